@@ -1,0 +1,62 @@
+import { useLiveQuery } from 'dexie-react-hooks';
+import { byNr } from '../lib/list';
+import { db } from './schema';
+import type { MudaTag, Reflection, Session, Step } from './types';
+
+/**
+ * Runs the query again when a dependency or the records it read change. Until the answer for the present
+ * dependencies is there the result is `initial`, never the answer for earlier ones. A failing query fails the screen.
+ */
+export function useDbQuery<T>(query: () => Promise<T>, deps: readonly unknown[], initial: T): T;
+export function useDbQuery<T>(query: () => Promise<T>, deps?: readonly unknown[]): T | undefined;
+export function useDbQuery<T>(query: () => Promise<T>, deps: readonly unknown[] = [], initial?: T): T | undefined {
+  const answer = useLiveQuery(async () => ({ deps, result: await query() }), [...deps]);
+  const current = answer?.deps.length === deps.length && deps.every((dep, i) => Object.is(dep, answer.deps[i]));
+  return current ? answer.result : initial;
+}
+
+const noSessions: Session[] = [];
+const noSteps: Step[] = [];
+const noReflections: Reflection[] = [];
+const noTags: MudaTag[] = [];
+
+export function useSessions(): Session[] {
+  return useDbQuery(() => db.sessions.orderBy('createdAt').reverse().toArray(), [], noSessions);
+}
+
+export function useSession(id: number | undefined): Session | undefined {
+  return useDbQuery(async () => (id ? db.sessions.get(id) : undefined), [id]);
+}
+
+/** The steps of a session in the order in which they are shown. */
+export async function readSteps(sessionId: number): Promise<Step[]> {
+  return (await db.steps.where('sessionId').equals(sessionId).toArray()).sort(byNr);
+}
+
+export function useSteps(sessionId: number | undefined): Step[] {
+  return useDbQuery(async () => (sessionId ? readSteps(sessionId) : noSteps), [sessionId], noSteps);
+}
+
+export function useReflections(): Reflection[] {
+  return useDbQuery(() => db.reflections.orderBy('date').reverse().toArray(), [], noReflections);
+}
+
+export function useSessionReflections(sessionId: number | undefined): Reflection[] {
+  return useDbQuery(
+    async () => {
+      if (!sessionId) return noReflections;
+      const reflections = await db.reflections.where('sessionId').equals(sessionId).toArray();
+      return reflections.sort((a, b) => b.createdAt - a.createdAt || b.id - a.id);
+    },
+    [sessionId],
+    noReflections,
+  );
+}
+
+export function useMudaTags(sessionId: number | undefined): MudaTag[] {
+  return useDbQuery(
+    async () => (sessionId ? db.mudaTags.where('sessionId').equals(sessionId).sortBy('id') : noTags),
+    [sessionId],
+    noTags,
+  );
+}

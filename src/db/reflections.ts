@@ -1,0 +1,24 @@
+import { sanitizeText } from '../lib/text';
+import { logAudit } from './audit';
+import { db } from './schema';
+import type { Reflection, ReflectionField } from './types';
+
+/** Changes one answer. Never rejects; false means that nothing was written. */
+export async function updateReflectionField(id: number, field: ReflectionField, text: string): Promise<boolean> {
+  try {
+    const before = await db.reflections.get(id);
+    if (!before) return false;
+    const answer = sanitizeText(text, 2000);
+    await db.reflections.update(id, { ...({ [field]: answer } as Partial<Reflection>), updatedAt: Date.now() });
+    await logAudit('reflection', id, 'update', before, { ...before, [field]: answer });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export async function deleteReflection(id: number): Promise<void> {
+  const before = await db.reflections.get(id);
+  await db.reflections.delete(id);
+  await logAudit('reflection', id, 'delete', before);
+}

@@ -1,0 +1,77 @@
+import Dexie, { type EntityTable, type Table } from 'dexie';
+import type {
+  AuditEntry,
+  AutosaveHandle,
+  CalcSnapshot,
+  ChartConfig,
+  Feedback,
+  FlowBlock,
+  FlowEdge,
+  MudaTag,
+  Reflection,
+  Session,
+  SessionNote,
+  Step,
+  StepTemplate,
+  Workflow,
+} from './types';
+import {
+  upgradeArchivedRecordings,
+  upgradeCalculatorFlag,
+  upgradeCalculatorLink,
+  upgradeCoach,
+  upgradeOrphanSteps,
+} from './upgrades';
+
+export class QuorvantaDb extends Dexie {
+  declare sessions: EntityTable<Session, 'id'>;
+  declare steps: EntityTable<Step, 'id'>;
+  declare calcSnapshots: EntityTable<CalcSnapshot, 'id'>;
+  declare auditLog: EntityTable<AuditEntry, 'id'>;
+  declare stepTemplates: EntityTable<StepTemplate, 'id'>;
+  declare mudaTags: EntityTable<MudaTag, 'id'>;
+  declare reflections: EntityTable<Reflection, 'id'>;
+  declare feedback: EntityTable<Feedback, 'id'>;
+  declare sessionNotes: EntityTable<SessionNote, 'id'>;
+  declare chartConfigs: EntityTable<ChartConfig, 'id'>;
+  declare workflows: EntityTable<Workflow, 'id'>;
+  declare flowBlocks: EntityTable<FlowBlock, 'id'>;
+  declare flowEdges: EntityTable<FlowEdge, 'id'>;
+  declare autosaveHandles: Table<AutosaveHandle, number>;
+
+  constructor(name = 'dada-db') {
+    super(name);
+    this.version(1).stores({
+      sessions: '++id, aufnahmedatum, prozess, createdAt',
+      steps: '++id, sessionId, nr, [sessionId+nr]',
+    });
+    this.version(2).stores({ calcSnapshots: '++id, name, createdAt' });
+    this.version(3).stores({ auditLog: '++id, entityType, entityId, action, timestamp' });
+    this.version(4).upgrade(upgradeCoach);
+    this.version(5).stores({ stepTemplates: '++id, name, createdAt' });
+    this.version(6).stores({
+      mudaTags: '++id, sessionId, stepId, type, [sessionId+stepId]',
+      reflections: '++id, date, createdAt',
+    });
+    this.version(7).stores({ reflections: '++id, date, sessionId, createdAt' });
+    this.version(8).stores({ feedback: '++id, rating, createdAt' });
+    this.version(9).upgrade(upgradeArchivedRecordings);
+    this.version(10).upgrade(upgradeCalculatorFlag);
+    this.version(11).stores({ sessionNotes: '++id, sessionId, page, createdAt' });
+    this.version(12);
+    this.version(13).stores({ chartConfigs: '++id, sessionId, sortOrder, createdAt' });
+    this.version(14).stores({
+      workflows: '++id, name, parentWorkflowId, createdAt',
+      flowBlocks: '++id, workflowId, type, linkedSessionId, sortOrder, [workflowId+sortOrder]',
+      flowEdges: '++id, workflowId, sourceBlockId, targetBlockId',
+    });
+    this.version(15).upgrade(upgradeCalculatorLink);
+    this.version(16).upgrade(upgradeOrphanSteps);
+    this.version(17);
+    this.version(18).stores({ autosaveHandles: 'sessionId' });
+    this.version(19);
+  }
+}
+
+/** The one database of the application; it opens on first use. */
+export const db = new QuorvantaDb();

@@ -1,0 +1,334 @@
+/** The records of the local database, and the enumerations stored in them. */
+
+export const MUDA_TYPES = ['transport', 'inventory', 'motion', 'waiting', 'overproduction', 'overprocessing', 'defects'] as const;
+export type MudaType = (typeof MUDA_TYPES)[number];
+
+export const VALUE_CATEGORIES = ['value', 'necessary', 'waste'] as const;
+export type ValueCategory = (typeof VALUE_CATEGORIES)[number];
+
+export const FLOW_BLOCK_TYPES = [
+  'process',
+  'assembly',
+  'storage',
+  'transport',
+  'idleTime',
+  'inspection',
+  'setup',
+  'custom',
+] as const;
+export type FlowBlockType = (typeof FLOW_BLOCK_TYPES)[number];
+
+export const CHART_TYPES = [
+  'line',
+  'bar',
+  'stacked-bar',
+  'donut',
+  'radar',
+  'polar-area',
+  'waterfall',
+  'gauge',
+  'heatmap',
+] as const;
+export type ChartType = (typeof CHART_TYPES)[number];
+
+export interface Session {
+  id: number;
+  prozess: string;
+  mitarbeiter: string;
+  coach: string;
+  /** Calendar day, YYYY-MM-DD. */
+  aufnahmedatum: string;
+  createdAt: number;
+  updatedAt: number;
+  targetTaktTimeSec?: number;
+  annualSalary?: number;
+  /** Absent: determined automatically. */
+  cyclesPerDay?: number;
+  multiplier?: number;
+  weeklyHours?: number;
+  /** Name of the archived recording with the same index; '' means none of its own. */
+  recordingNames?: string[];
+}
+
+/** One timed step in one cycle. Statistics read `deltaMs` alone. */
+export interface Measurement {
+  startMs: number;
+  endMs: number;
+  deltaMs: number;
+}
+
+/** One slot per cycle of one recording; null while the cycle is not timed. */
+export type MeasurementSlots = (Measurement | null)[];
+
+export interface Step {
+  id: number;
+  sessionId: number;
+  /** Order key: steps stand in ascending `nr`, equal ones in ascending `id`. */
+  nr: number;
+  name: string;
+  measurements: MeasurementSlots;
+  /** Archived recordings, oldest first. */
+  previousRecordings?: MeasurementSlots[];
+  valueCategory?: ValueCategory;
+}
+
+export interface MudaTag {
+  id: number;
+  sessionId: number;
+  stepId: number;
+  type: MudaType;
+  note: string;
+}
+
+export const REFLECTION_FIELDS = ['targetState', 'currentState', 'obstacles', 'nextExperiment', 'learnings'] as const;
+export type ReflectionField = (typeof REFLECTION_FIELDS)[number];
+
+/** An unanswered item is the empty text. */
+export interface MeasurabilityCheck {
+  isNumerical: 'yes' | 'partial' | 'no' | '';
+  dataSource: 'measured' | 'system' | 'observed' | 'estimated' | '';
+  frequency: 'daily' | 'weekly' | 'monthly' | 'rarely' | '';
+  valueType: 'process' | 'result' | 'both' | '';
+}
+
+export const COACHING_KPI_KEYS = [
+  'zykluszeitSec',
+  'kundentaktSec',
+  'durchlaufzeitMin',
+  'oee',
+  'produktivitaet',
+  'ausschussquotePct',
+] as const;
+export type CoachingKpiKey = (typeof COACHING_KPI_KEYS)[number];
+export type CoachingKpis = Partial<Record<CoachingKpiKey, number>>;
+
+export interface CustomKpi {
+  name: string;
+  value: number;
+  unit: string;
+}
+
+export interface Reflection extends Record<ReflectionField, string> {
+  id: number;
+  /** Local calendar day of the first saving, YYYY-MM-DD. */
+  date: string;
+  sessionId?: number;
+  measurability?: MeasurabilityCheck;
+  kpis?: CoachingKpis;
+  customKpis?: CustomKpi[];
+  createdAt: number;
+  updatedAt: number;
+}
+
+export const STEP_TIME_UNITS = ['sec', 'min', 'h', 'd'] as const;
+export type StepTimeUnit = (typeof STEP_TIME_UNITS)[number];
+
+/** One side of the state calculator. The order of the fields is that of the stored text. */
+export interface CalcInputs {
+  mitarbeiterProSchicht: number;
+  schichtenProTag: number;
+  arbeitstageProJahr: number;
+  bedarfProTag: number;
+  bruttoArbeitszeitMin: number;
+  pausenMin: number;
+  stoerungsanteilPct: number;
+  ruestanteilPct: number;
+  ausschussquotePct: number;
+  /** Seconds, one entry per step. */
+  montageSchritte: number[];
+  nwzzSec: number;
+  montageSchritteUnits?: StepTimeUnit[];
+}
+
+export interface Investment {
+  name: string;
+  betrag: number;
+}
+
+export const KPI_KEYS = [
+  'nwzz',
+  'avgCycleTime',
+  'minCycleTime',
+  'maxCycleTime',
+  'totalAssemblyTime',
+  'avgStepTime',
+  'cycleCount',
+  'stepCount',
+  'kundentaktSec',
+  'montageZeitGesamtSec',
+  'montageZeitProStueckSec',
+  'produktivitaet',
+  'swip',
+  'kapazitaetAuslastungPct',
+  'durchlaufzeitMin',
+  'nettoArbeitszeitMin',
+  'mitarbeiterProTag',
+  'ruestzeitMin',
+  'stoerzeitMin',
+  'geplZykluszeitSec',
+  'oee',
+] as const;
+export type KpiKey = (typeof KPI_KEYS)[number];
+
+export interface TargetKpiRow {
+  key: KpiKey;
+  value: number;
+  locked: boolean;
+  linkedSessionId?: number;
+}
+
+export interface CalcState {
+  ist: CalcInputs;
+  ziel: CalcInputs;
+  /** YYYY-MM-DD or empty. */
+  zielDatum: string;
+  zielBeschreibung: string;
+  zielKennzahlen: TargetKpiRow[];
+  personalkostenProJahr: number;
+  urlaubstageProJahr: number;
+  krankenstandPct: number;
+  weitereEinsparungenProJahr: number;
+  erwarteteAmortisationMonate: number;
+  investments: Investment[];
+  linkedSessionId?: number;
+}
+
+export interface CalcSnapshot {
+  id: number;
+  name: string;
+  state: CalcState;
+  createdAt: number;
+  updatedAt: number;
+}
+
+export interface StepTemplate {
+  id: number;
+  name: string;
+  steps: string[];
+  createdAt: number;
+}
+
+export interface SessionNote {
+  id: number;
+  sessionId: number;
+  /** Label of the page as it read when the note was taken. */
+  page: string;
+  coachingCard?: number;
+  text: string;
+  createdAt: number;
+}
+
+export const CHART_X_AXES = ['stepNr', 'stepName', 'recordingIndex', 'cycleIndex', 'timeSec', 'timeMin', 'pieces'] as const;
+export type ChartXAxis = (typeof CHART_X_AXES)[number];
+
+export const CHART_Y_METRICS = [
+  'avgSec',
+  'minSec',
+  'maxSec',
+  'spreadSec',
+  'taktDeltaSec',
+  'avgMin',
+  'count',
+  'mudaCount',
+  'totalCycleTimeSec',
+  'savingsPct',
+  'kundentaktSec',
+  'durchlaufzeitMin',
+  'ruestzeitMin',
+  'stoerzeitMin',
+  'produktivitaet',
+  'bedarfProTag',
+  'einsparungEuro',
+  'investitionEuro',
+  'oeePct',
+  'kapazitaetPct',
+  'ausschussPct',
+] as const;
+export type ChartYMetric = (typeof CHART_Y_METRICS)[number];
+
+export const CHART_LAYOUT_MODES = ['overlay', 'side-by-side', 'stacked'] as const;
+export type ChartLayoutMode = (typeof CHART_LAYOUT_MODES)[number];
+
+export interface ChartConfig {
+  id: number;
+  name: string;
+  chartType: ChartType;
+  xAxis: ChartXAxis;
+  yAxis: ChartYMetric;
+  layoutMode: ChartLayoutMode;
+  /** 0: belongs to no session. */
+  sessionId: number;
+  recordings: 'all' | number[];
+  sortOrder: number;
+  createdAt: number;
+  updatedAt: number;
+}
+
+export interface Workflow {
+  id: number;
+  name: string;
+  description: string;
+  parentWorkflowId?: number;
+  createdAt: number;
+  updatedAt: number;
+}
+
+export interface FlowBlock {
+  id: number;
+  workflowId: number;
+  type: FlowBlockType;
+  customTypeName?: string;
+  name: string;
+  notes: string;
+  /** Centre of the block as a fraction of the canvas. */
+  posX?: number;
+  posY?: number;
+  cycleTimeSec?: number;
+  changeoverTimeSec?: number;
+  availabilityPct?: number;
+  batchSize?: number;
+  operators?: number;
+  estimatedTimeSec?: number;
+  costEur?: number;
+  linkedSessionId?: number;
+  mudaTypes: MudaType[];
+  childWorkflowId?: number;
+  sortOrder: number;
+  createdAt: number;
+  updatedAt: number;
+}
+
+export interface FlowEdge {
+  id: number;
+  workflowId: number;
+  sourceBlockId: number;
+  targetBlockId: number;
+  createdAt: number;
+  label?: string;
+}
+
+export interface AutosaveHandle {
+  sessionId: number;
+  handle: FileSystemDirectoryHandle;
+}
+
+export type AuditEntityType =
+  'session' | 'step' | 'reflection' | 'template' | 'mudaTag' | 'snapshot' | 'workflow' | 'flowBlock' | 'chartConfig';
+export type AuditAction = 'create' | 'update' | 'delete';
+
+export interface AuditEntry {
+  id: number;
+  entityType: AuditEntityType;
+  /** 0 for operations on the whole data. */
+  entityId: number;
+  action: AuditAction;
+  before: object | null;
+  after: object | null;
+  timestamp: number;
+}
+
+export interface Feedback {
+  id: number;
+  rating: number;
+  createdAt: number;
+}

@@ -1,0 +1,11 @@
+import { twoDigits } from './format';
+
+/** The calendar day where the device stands, YYYY-MM-DD. */
+export function localDay(date = new Date()): string {
+  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+}
+
+/** The UTC calendar day, YYYY-MM-DD; names of files carry it. */
+export function utcDay(date = new Date()): string {
+  return date.toISOString().slice(0, 10);
+}

@@ -1,0 +1,67 @@
+/** Every key of the key-value store that the application writes. Deleting all data clears them all. */
+export const STORAGE_KEYS = {
+  language: 'quorvanta-language',
+  domain: 'quorvanta-domain',
+  darkMode: 'dada-dark-mode',
+  onboarded: 'dada_onboarded_v1',
+  calcState: 'dada-calc-state',
+  calcLinkedSession: 'dada-calc-linked-session',
+  coachingColumns: 'dada-coaching-columns',
+  coachingDomain: 'dada-coaching-domain',
+  customKpiDefs: 'dada-custom-kpi-defs',
+  dashboardLayout: 'dada-dashboard-layout',
+  dashboardHidden: 'dada-dashboard-hidden',
+  dashboardWidgets: 'dada-dashboard-widgets',
+  dashboardKpiSelection: 'dada-dashboard-kpi-selection',
+  analysisSectionOrder: 'dada_analysis_section_order',
+  analysisSectionsCollapsed: 'dada_analysis_sections_collapsed',
+  analysisSectionsHidden: 'dada_analysis_sections_hidden',
+  analysisSectionWidths: 'dada_analysis_section_widths',
+  analysisSessionId: 'dada_analysis_session_id',
+  timesWidgetOrder: 'dada_times_widget_order_v2',
+} as const;
+
+export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS];
+
+/** The stored text, or null where there is none or the store is refused. */
+export function readText(key: StorageKey): string | null {
+  try {
+    return localStorage.getItem(key);
+  } catch {
+    return null;
+  }
+}
+
+/** Stores the text; false when the store is full or refused. */
+export function writeText(key: StorageKey, text: string): boolean {
+  try {
+    localStorage.setItem(key, text);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export function removeKey(key: StorageKey): boolean {
+  try {
+    localStorage.removeItem(key);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** The stored value, or undefined where there is none that can be read. What it holds is the caller's to check. */
+export function readJson(key: StorageKey): unknown {
+  const text = readText(key);
+  if (text === null) return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+export function writeJson(key: StorageKey, value: unknown): boolean {
+  return writeText(key, JSON.stringify(value));
+}

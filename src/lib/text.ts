@@ -1,0 +1,17 @@
+/** Removes every run from "<" to the next ">" and cuts the rest; white space at the ends stays, for fields being typed into. */
+export function stripTags(text: string, max = 200): string {
+  return text.replace(/<[^>]*>/g, '').slice(0, max);
+}
+
+/** Removes markup, trims, then cuts: the form in which typed texts are stored. */
+export function sanitizeText(text: string, max = 200): string {
+  return text
+    .replace(/<[^>]*>/g, '')
+    .trim()
+    .slice(0, max);
+}
+
+/** The value within the range; what is not a finite number gives the lower bound. */
+export function clampNumber(value: number, min: number, max: number): number {
+  return Number.isFinite(value) ? Math.min(max, Math.max(min, value)) : min;
+}

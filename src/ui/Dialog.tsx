@@ -1,0 +1,83 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
+import { useFocusTrap } from './useFocusTrap';
+
+interface DialogProps {
+  /** The name that assistive technology reads. */
+  label: string;
+  onClose: () => void;
+  children: ReactNode;
+  className?: string;
+  closeOnEscape?: boolean;
+  closeOnBackdrop?: boolean;
+}
+
+/**
+ * A modal dialog: centred on wide screens, on the bottom edge on phones. Mount it to open it; it takes the focus and
+ * gives it back. It closes on Escape and on a press that both began and ended on its backdrop.
+ */
+export function Dialog({ label, onClose, children, className = '', closeOnEscape = true, closeOnBackdrop = true }: DialogProps) {
+  const trap = useFocusTrap();
+  const pressBegan = useRef<EventTarget | null>(null);
+  useScrollLock();
+  useEscape(onClose, closeOnEscape);
+
+  return createPortal(
+    // biome-ignore lint/a11y/noStaticElementInteractions: the backdrop only adds a second way to close
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape is the keyboard's way
+    <div
+      className="fixed inset-0 z-50 flex items-end justify-center bg-black/60 sm:items-center sm:p-4"
+      onPointerDown={(event) => {
+        pressBegan.current = event.target;
+      }}
+      onClick={(event) => {
+        if (closeOnBackdrop && event.target === event.currentTarget && pressBegan.current === event.target) onClose();
+      }}
+    >
+      <div
+        ref={trap}
+        role="dialog"
+        aria-modal="true"
+        aria-label={label}
+        className={`card max-h-[92dvh] w-full max-w-lg overflow-y-auto rounded-b-none p-4 pb-[max(1rem,env(safe-area-inset-bottom))] sm:rounded-b-card sm:p-6 ${className}`}
+      >
+        {children}
+      </div>
+    </div>,
+    document.body,
+  );
+}
+
+let locks = 0;
+
+/** The page behind stands still while this component is mounted. */
+export function useScrollLock() {
+  useEffect(() => {
+    locks++;
+    document.body.style.overflow = 'hidden';
+    return () => {
+      if (--locks === 0) document.body.style.overflow = '';
+    };
+  }, []);
+}
+
+const escapeStack: { current: () => void }[] = [];
+
+function closeTopmost(event: KeyboardEvent) {
+  if (event.key === 'Escape') escapeStack.at(-1)?.current();
+}
+
+/** Calls back on Escape; of several open layers only the one opened last hears it. */
+export function useEscape(onEscape: () => void, active = true) {
+  const latest = useRef(onEscape);
+  latest.current = onEscape;
+  useEffect(() => {
+    if (!active) return;
+    if (escapeStack.length === 0) document.addEventListener('keydown', closeTopmost);
+    escapeStack.push(latest);
+    return () => {
+      escapeStack.splice(escapeStack.indexOf(latest), 1);
+      if (escapeStack.length === 0) document.removeEventListener('keydown', closeTopmost);
+    };
+  }, [active]);
+}

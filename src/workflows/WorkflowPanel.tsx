@@ -1,0 +1,4 @@
+/** Placeholder until the page's own work lands. */
+export function WorkflowPanel() {
+  return null;
+}
