@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import type { CalcState } from '../db/types';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState, mergeCalcState } from './calcState';
+
+const merge = (stored: unknown) => mergeCalcState(stored, DEMO_CALC_STATE);
+
+function reversed(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(reversed);
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(
+    Object.entries(value)
+      .reverse()
+      .map(([key, field]) => [key, reversed(field)]),
+  );
+}
+
+test.each([
+  ['nothing', undefined],
+  ['an empty object', {}],
+  ['a list', []],
+  ['null sides', { ist: null, ziel: null }],
+  ['lists that are none', { investments: 7, zielKennzahlen: 'x', ziel: { montageSchritte: 3 } }],
+  ['figures that are none', { ist: { bedarfProTag: '100' }, krankenstandPct: null }],
+  ['the demo itself with its fields in another order', reversed(DEMO_CALC_STATE)],
+  ['a link that is none', { linkedSessionId: null }],
+])('%s gives the demo state', (_, stored) => {
+  expect(isDemoCalcState(merge(stored))).toBe(true);
+});
+
+test('one stored field keeps the demo values around it and ends the demo', () => {
+  const merged = merge({ ist: { mitarbeiterProSchicht: 4 } });
+  expect(merged.ist).toEqual({ ...DEMO_CALC_STATE.ist, mitarbeiterProSchicht: 4 });
+  expect(isDemoCalcState(merged)).toBe(false);
+});
+
+test('damaged list elements are dropped or made whole', () => {
+  const merged = merge({
+    investments: [null, { betrag: '5' }, { name: 'Hebehilfe', betrag: 900 }],
+    zielKennzahlen: [null, { value: 3 }, { key: 'oee', value: 85, linkedSessionId: 4 }],
+    ist: { montageSchritte: [null, 12], montageSchritteUnits: ['min', 'weeks'] },
+  });
+  expect(merged.investments).toEqual([
+    { name: '', betrag: 0 },
+    { name: 'Hebehilfe', betrag: 900 },
+  ]);
+  expect(merged.zielKennzahlen).toEqual([{ key: 'oee', value: 85, locked: false, linkedSessionId: 4 }]);
+  expect(merged.ist.montageSchritte).toEqual([0, 12]);
+  expect(merged.ist.montageSchritteUnits).toEqual(['min', 'sec']);
+});
+
+test('a state survives storing and reading letter by letter, its link last', () => {
+  const state: CalcState = {
+    ...EMPTY_CALC_STATE,
+    ist: { ...EMPTY_CALC_STATE.ist, montageSchritteUnits: ['h'] },
+    linkedSessionId: 5,
+  };
+  const text = JSON.stringify(merge(reversed(state)));
+  expect(text).toBe(JSON.stringify(state));
+  expect(text.endsWith('"linkedSessionId":5}')).toBe(true);
+});
