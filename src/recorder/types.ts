@@ -1,0 +1,89 @@
+import type { DragEvent, ReactNode } from 'react';
+import type { Step } from '../db/types';
+
+/** One step of one cycle; paused time is no part of it. */
+export interface RecordedLap {
+  deltaMs: number;
+}
+
+/** One completed cycle: one lap per step, in step order. */
+export interface RecordedCycle {
+  steps: RecordedLap[];
+  totalMs: number;
+}
+
+export interface CycleRecorderProps {
+  /** The step count where the host owns it. */
+  controlledSteps?: number;
+  /** The cycle count where the host owns it. */
+  controlledCycles?: number;
+  initialSteps?: number;
+  initialCycles?: number;
+  maxSteps?: number;
+  /** A run plans one more cycle whenever it completes the last one, up to this many. */
+  maxCycles?: number;
+  /** The clock starts when this has finished; where it fails, the recorder stays idle. */
+  onRecordingStart?: (steps: number, cycles: number) => void | Promise<void>;
+  onSetupChange?: (steps: number, cycles: number) => void;
+  /** One accepted lap; both indexes count from 0. */
+  onStepDone?: (cycleIndex: number, stepIndex: number, deltaMs: number) => void;
+  /** The run ended with at least one completed cycle. */
+  onComplete?: (cycles: RecordedCycle[]) => void;
+  /** The recorder's progress, once when it appears and after every change. `running` stays true while it is paused. */
+  onCyclesChange?: (
+    cycles: RecordedCycle[],
+    running: boolean,
+    cycleIndex: number,
+    stepIndex: number,
+    currentLaps: RecordedLap[],
+  ) => void;
+  stepNames?: readonly string[];
+  compact?: boolean;
+  hideSaveAsSession?: boolean;
+  hideResults?: boolean;
+  headerLeft?: ReactNode;
+  headerRight?: ReactNode;
+  /** Each new value drops the unfinished cycle. */
+  resetKey?: string | number;
+  /** Each new value drops all cycles. */
+  hardResetKey?: string | number;
+  disabled?: boolean;
+}
+
+export interface CycleSelectorProps {
+  currentCycle: number;
+  totalCycles: number;
+  onSelect: (index: number) => void;
+  /** Without it there is no button that adds a cycle. */
+  onAddCycle?: () => void;
+  /** Makes the add button inert; the tabs stay usable. */
+  disabled?: boolean;
+}
+
+export interface StepRowProps {
+  step: Step;
+  currentCycle: number;
+  canReorder?: boolean;
+  isDragOver?: boolean;
+  isMeasuring?: boolean;
+  measureElapsedMs?: number;
+  onNameChange: (text: string) => void;
+  onDelete: () => void;
+  onDragStart?: () => void;
+  onDragOver?: (event: DragEvent) => void;
+  onDrop?: () => void;
+  onDragEnd?: () => void;
+}
+
+/** What a results table needs to draw the recorder's cycles; the host gets it through `onCyclesChange`. */
+export interface ResultsTableProps {
+  cycles: readonly RecordedCycle[];
+  /** One column per step; an empty name is headed by "S" and its position. */
+  stepNames: readonly string[];
+  /** One row per planned cycle. */
+  rowCount: number;
+  running: boolean;
+  cycleIndex: number;
+  stepIndex: number;
+  currentLaps: readonly RecordedLap[];
+}
