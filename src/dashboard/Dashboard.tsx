@@ -1,4 +1,176 @@
-/** Placeholder until the page's own work lands. */
+import {
+  closestCenter,
+  DndContext,
+  type DragEndEvent,
+  KeyboardSensor,
+  PointerSensor,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core';
+import { rectSortingStrategy, SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
+import { type ReactNode, useState } from 'react';
+import { useDomainTranslation } from '../i18n/domain';
+import { AddWidgetMenu } from './AddWidgetMenu';
+import { ChartWidget, DEFAULT_CHART } from './ChartWidget';
+import { orderAfterDrop } from './dragOrder';
+import { exampleWidgets } from './ExampleWidgets';
+import { MethodChecklistWidget } from './MethodChecklistWidget';
+import { sessionWidgets } from './SessionWidgets';
+import { SortableWidget } from './SortableWidget';
+import { TableWidget } from './TableWidget';
+import { useDashboardData } from './useDashboardData';
+import { useDashboardLayout } from './useDashboardLayout';
+import { FIXED_WIDGETS, type FixedWidget, isDynamicWidget, type WidgetConfig } from './widgetTypes';
+
+/** Narrow widgets share a line where there is room; each line is filled. */
+const WIDTHS: Record<FixedWidget, string> = {
+  header: 'w-full',
+  kpis: 'w-full',
+  kpiTable: 'w-full',
+  barChart: 'grow-[3] basis-80',
+  sparkline: 'grow basis-36',
+  gauge: 'grow basis-36',
+  coaching: 'w-full',
+};
+
+const isFixed = (id: string): id is FixedWidget => (FIXED_WIDGETS as readonly string[]).includes(id);
+
 export function Dashboard() {
-  return null;
+  const { t } = useDomainTranslation('session');
+  const layout = useDashboardLayout();
+  const data = useDashboardData();
+  const [editMode, setEditMode] = useState(false);
+  const sensors = useSensors(
+    useSensor(PointerSensor, { activationConstraint: { distance: 5 } }),
+    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+  );
+
+  const kpiTable = { selectedKpis: layout.kpiSelection, onToggleKpi: layout.toggleKpiSelection, editMode };
+  const fixedWidgets = data.session
+    ? sessionWidgets({ ...data, session: data.session }, kpiTable, t)
+    : exampleWidgets(kpiTable, t);
+
+  const renderDynamic = (config: WidgetConfig): ReactNode => {
+    switch (config.type) {
+      case 'table':
+        return (
+          <TableWidget
+            config={config}
+            onUpdateColumns={(columns) => layout.updateWidgetConfig(config.id, { columns })}
+            steps={data.steps}
+            stepSummaries={data.summary.stepSummaries}
+            calcState={data.calcState}
+            reflections={data.reflections}
+            targetTaktTimeSec={data.session?.targetTaktTimeSec}
+          />
+        );
+      case 'chart':
+        return (
+          <ChartWidget
+            config={config}
+            steps={data.steps}
+            hasCurrentData={data.hasCurrentData}
+            calcState={data.calcState}
+            onUpdateChartConfig={(change) =>
+              layout.changeWidget(config.id, ({ chartConfig = DEFAULT_CHART }) => ({
+                chartConfig: { ...chartConfig, ...change },
+              }))
+            }
+          />
+        );
+      case 'method':
+        return (
+          <MethodChecklistWidget
+            config={config}
+            readOnly={!data.session}
+            onToggleLine={(line) =>
+              layout.changeWidget(config.id, ({ checkedSteps = [] }) => ({
+                checkedSteps: checkedSteps.includes(line)
+                  ? checkedSteps.filter((other) => other !== line)
+                  : [...checkedSteps, line],
+              }))
+            }
+          />
+        );
+      default:
+        return null;
+    }
+  };
+
+  const renderWidget = (id: string): ReactNode => {
+    const config = layout.widgetConfigs[id];
+    if (isDynamicWidget(id)) return config ? renderDynamic(config) : null;
+    return isFixed(id) ? fixedWidgets[id] : null;
+  };
+
+  const shown = layout.order.filter((id) => !layout.hidden.has(id));
+  const handleWidgetDragEnd = ({ active, over }: DragEndEvent) => {
+    const order = orderAfterDrop(layout.order, String(active.id), over ? String(over.id) : undefined);
+    if (order) layout.setOrder(order);
+  };
+
+  return (
+    <section className={`card mb-8 p-3 sm:p-6 ${data.session ? '' : 'bg-linear-to-b from-primary/5 to-transparent'}`}>
+      <div className="mb-2 flex flex-wrap items-start justify-end gap-2">
+        {editMode && (
+          <>
+            <button type="button" className="btn btn-plain" onClick={layout.resetLayout}>
+              {t('dashboard.resetLayout')}
+            </button>
+            {layout.order.filter(isFixed).map((id) => (
+              <button
+                key={id}
+                type="button"
+                aria-pressed={!layout.hidden.has(id)}
+                className="btn btn-outline"
+                onClick={() => layout.toggleHidden(id)}
+              >
+                <span aria-hidden="true">{layout.hidden.has(id) ? '○' : '●'}</span> {t(WIDGET_LABELS[id])}
+              </button>
+            ))}
+            <AddWidgetMenu onAdd={layout.addWidget} dynamicCount={layout.dynamicCount} maxDynamic={layout.maxDynamic} />
+          </>
+        )}
+        <button
+          type="button"
+          className={`btn ${editMode ? 'btn-primary' : 'btn-outline'}`}
+          aria-label={t(editMode ? 'dashboard.editDoneAriaLabel' : 'dashboard.customizeAriaLabel')}
+          onClick={() => setEditMode(!editMode)}
+        >
+          {t(editMode ? 'dashboard.editDone' : 'dashboard.customize')}
+        </button>
+      </div>
+      <DndContext sensors={sensors} collisionDetection={closestCenter} onDragEnd={handleWidgetDragEnd}>
+        <SortableContext items={shown} strategy={rectSortingStrategy}>
+          <div className="flex flex-wrap gap-3">
+            {shown.map((id) => {
+              const content = renderWidget(id);
+              if (!content) return null;
+              return (
+                <SortableWidget
+                  key={id}
+                  id={id}
+                  editMode={editMode}
+                  className={isFixed(id) ? WIDTHS[id] : 'w-full'}
+                  onRemove={() => (isDynamicWidget(id) ? layout.removeWidget(id) : layout.toggleHidden(id))}
+                >
+                  {content}
+                </SortableWidget>
+              );
+            })}
+          </div>
+        </SortableContext>
+      </DndContext>
+    </section>
+  );
 }
+
+const WIDGET_LABELS: Record<FixedWidget, string> = {
+  header: 'dashboard.widgetHeader',
+  kpis: 'dashboard.widgetKpis',
+  kpiTable: 'dashboard.widgetKpiTable',
+  barChart: 'dashboard.widgetBarChart',
+  sparkline: 'dashboard.widgetSparkline',
+  gauge: 'dashboard.widgetGauge',
+  coaching: 'dashboard.widgetCoaching',
+};

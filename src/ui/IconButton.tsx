@@ -1,7 +1,7 @@
 import type { Icon } from '@tabler/icons-react';
-import type { ButtonHTMLAttributes } from 'react';
+import type { ComponentProps } from 'react';
 
-interface IconButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
+interface IconButtonProps extends ComponentProps<'button'> {
   icon: Icon;
   /** What the button does, for assistive technology and as its tooltip. */
   label: string;

@@ -1,0 +1,45 @@
+import { ChartView, chartTypeNames } from '../charts/ChartView';
+import type { CalcState, ChartConfig, Step } from '../db/types';
+import { useDomainTranslation } from '../i18n/domain';
+import { WidgetFrame } from './WidgetFrame';
+import type { WidgetChartConfig, WidgetConfig } from './widgetTypes';
+
+interface ChartWidgetProps {
+  config: WidgetConfig;
+  steps: Step[];
+  hasCurrentData: boolean;
+  calcState?: CalcState;
+  onUpdateChartConfig: (change: Partial<WidgetChartConfig>) => void;
+}
+
+export const DEFAULT_CHART: WidgetChartConfig = { chartType: 'bar', xAxis: 'stepNr', yAxis: 'avgSec' };
+
+export function ChartWidget({ config, steps, hasCurrentData, calcState, onUpdateChartConfig }: ChartWidgetProps) {
+  const { t, i18n } = useDomainTranslation('session');
+  const chart = config.chartConfig ?? DEFAULT_CHART;
+  const name = chartTypeNames[chart.chartType]?.[i18n.language === 'de' ? 'de' : 'en'] ?? chart.chartType;
+  const drawn: ChartConfig = {
+    ...chart,
+    id: 0,
+    name,
+    layoutMode: 'overlay',
+    sessionId: 0,
+    recordings: 'all',
+    sortOrder: 0,
+    createdAt: config.createdAt,
+    updatedAt: config.createdAt,
+  };
+  return (
+    <WidgetFrame title={name}>
+      <ChartView
+        config={drawn}
+        steps={steps}
+        hasCurrentData={hasCurrentData}
+        getRecordingName={(i) => `${t('dashboard.cycle')} ${i + 1}`}
+        calcState={calcState}
+        onAxisChange={(axis, value) => onUpdateChartConfig({ [axis]: value })}
+        onChartTypeChange={(chartType) => onUpdateChartConfig({ chartType })}
+      />
+    </WidgetFrame>
+  );
+}

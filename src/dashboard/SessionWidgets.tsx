@@ -1,0 +1,167 @@
+import { IconArrowRight, IconCheck, IconMessageCircle } from '@tabler/icons-react';
+import type { TFunction } from 'i18next';
+import type { ReactNode } from 'react';
+import { Link } from 'react-router';
+import type { Session } from '../db/types';
+import { computeKpis } from '../figures/kpis';
+import { formatWidgetDuration } from './durations';
+import { KpiTable } from './KpiTable';
+import type { KpiTableKey } from './kpiTableRows';
+import { KpiTile, RingGauge, Sparkline, StepBarList } from './miniCharts';
+import type { DashboardData } from './useDashboardData';
+import { WidgetFrame } from './WidgetFrame';
+import type { FixedWidget } from './widgetTypes';
+
+export interface KpiTableControls {
+  selectedKpis: KpiTableKey[] | null;
+  onToggleKpi: (key: KpiTableKey) => void;
+  editMode: boolean;
+}
+
+export type FixedWidgetContents = Record<FixedWidget, ReactNode>;
+
+/** The fixed widgets over the newest session; null where there is nothing to show yet. */
+export function sessionWidgets(
+  data: DashboardData & { session: Session },
+  kpiTable: KpiTableControls,
+  t: TFunction,
+): FixedWidgetContents {
+  const { session, summary, cycles, sessionCount, reflections } = data;
+  const known = (ms: number) => (ms > 0 ? formatWidgetDuration(ms) : '—');
+  return {
+    header: (
+      <WidgetHeader heading={t('dashboard.lastSession')}>
+        <div className="min-w-0 flex-1">
+          <Link to={`/session/${session.id}`} className="block truncate text-xl font-bold text-primary hover:underline">
+            {session.prozess || '—'}
+          </Link>
+          <p className="text-sm text-soft">{[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}</p>
+        </div>
+        <p className="text-right text-sm text-soft">
+          {t('dashboard.sessionCount', { count: sessionCount })}
+          {reflections.length > 0 && (
+            <>
+              <br />
+              {t('dashboard.coachingCount', { count: reflections.length })}
+            </>
+          )}
+        </p>
+      </WidgetHeader>
+    ),
+    kpis: summary.stepCount > 0 && (
+      <KpiTiles
+        t={t}
+        values={[String(summary.stepCount), String(summary.cycleCount), known(cycles.avgMs), known(cycles.bestMs)]}
+      />
+    ),
+    kpiTable: (
+      <KpiTable
+        {...kpiTable}
+        stoerungsanteilPct={data.disruption.pct}
+        stoerSource={data.disruption.source}
+        istResult={data.calcState && computeKpis(data.calcState.ist)}
+        measuredKpis={data.measuredKpis}
+      />
+    ),
+    barChart: summary.stepCount > 0 && <StepBars t={t} steps={summary.stepSummaries} />,
+    sparkline: cycles.completeTotals.length >= 2 && <CycleTrend t={t} totals={cycles.completeTotals} />,
+    gauge: cycles.stabilityPct > 0 && <Stability t={t} pct={cycles.stabilityPct} />,
+    coaching: <CoachingPrompt data={data} t={t} />,
+  };
+}
+
+export function WidgetHeader({ heading, children }: { heading: string; children: ReactNode }) {
+  return (
+    <div>
+      <p className="text-xs font-semibold tracking-wide text-soft uppercase">{heading}</p>
+      <div className="flex items-start justify-between gap-3">{children}</div>
+    </div>
+  );
+}
+
+const TILE_KEYS = ['dashboard.steps', 'dashboard.measurements', 'dashboard.avgCycleTime', 'dashboard.best'] as const;
+
+export function KpiTiles({ values, t }: { values: string[]; t: TFunction }) {
+  return (
+    <div className="grid grid-cols-2 gap-3 sm:grid-cols-4">
+      {TILE_KEYS.map((key, i) => (
+        <KpiTile key={key} label={t(key)} value={values[i] ?? '—'} />
+      ))}
+    </div>
+  );
+}
+
+export function StepBars({ steps, t }: { steps: readonly { name: string; avgMs: number }[]; t: TFunction }) {
+  const title = t('dashboard.avgTimePerStep');
+  return (
+    <WidgetFrame title={title}>
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: many steps scroll by keyboard too */}
+      <div className="scroll-x max-h-80 overflow-y-auto" tabIndex={0}>
+        <StepBarList steps={steps} label={title} />
+      </div>
+    </WidgetFrame>
+  );
+}
+
+export function CycleTrend({ totals, t }: { totals: readonly number[]; t: TFunction }) {
+  return (
+    <WidgetFrame title={t('dashboard.cycleTimeTrend')}>
+      <Sparkline values={totals} color="#22d3ee" />
+      <p className="mt-2 text-right font-bold tabular-nums">{formatWidgetDuration(totals.at(-1) ?? 0)}</p>
+    </WidgetFrame>
+  );
+}
+
+export function Stability({ pct, t }: { pct: number; t: TFunction }) {
+  return (
+    <div className="flex h-full items-center justify-center rounded-card border border-line bg-ground/40 p-4">
+      <RingGauge pct={pct} label={t('dashboard.processStability')} />
+    </div>
+  );
+}
+
+const BOX = 'flex min-h-16 items-center gap-3 rounded-card border border-line px-4 py-3';
+
+function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session }; t: TFunction }) {
+  const { session, reflections, todaysReflection, hasCurrentData } = data;
+  return (
+    <div className="flex gap-3">
+      {todaysReflection ? (
+        <div className={`${BOX} min-w-0 flex-1`}>
+          <IconCheck size={22} aria-hidden className="flex-none text-good" />
+          <p className="min-w-0">
+            <strong className="block text-sm">{t('dashboard.coachingToday')}</strong>
+            <span className="block truncate text-sm text-soft">
+              {todaysReflection.targetState || t('dashboard.coachingCompleted')}
+            </span>
+          </p>
+        </div>
+      ) : hasCurrentData ? (
+        <Link
+          to={`/coaching?sessionId=${session.id}`}
+          className={`${BOX} min-w-0 flex-1 border-primary/50 bg-primary/10 hover:bg-primary/15`}
+        >
+          <IconMessageCircle size={22} aria-hidden className="flex-none text-primary" />
+          <span className="flex-1">
+            <strong className="block text-sm">{t('dashboard.startCoaching')}</strong>
+            <span className="block text-sm text-soft">{t('dashboard.startCoachingHint')}</span>
+          </span>
+          <IconArrowRight size={20} aria-hidden className="flex-none text-primary" />
+        </Link>
+      ) : (
+        <div className={`${BOX} min-w-0 flex-1`}>
+          <IconMessageCircle size={22} aria-hidden className="flex-none text-soft" />
+          <p>
+            <strong className="block text-sm">{t('dashboard.startCoaching')}</strong>
+            <span className="block text-sm text-soft">{t('dashboard.recordTimesFirst')}</span>
+          </p>
+        </div>
+      )}
+      {!todaysReflection && reflections.length > 0 && (
+        <Link to="/coaching" className={`${BOX} justify-center text-center text-sm whitespace-pre-line hover:bg-raised`}>
+          {t('dashboard.lastCoaching')}
+        </Link>
+      )}
+    </div>
+  );
+}

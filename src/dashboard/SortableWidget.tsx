@@ -1,0 +1,46 @@
+import { useSortable } from '@dnd-kit/sortable';
+import { CSS } from '@dnd-kit/utilities';
+import { IconGripVertical, IconX } from '@tabler/icons-react';
+import type { ReactNode } from 'react';
+import { useDomainTranslation } from '../i18n/domain';
+import { IconButton } from '../ui/IconButton';
+
+interface SortableWidgetProps {
+  id: string;
+  editMode: boolean;
+  onRemove?: () => void;
+  className?: string;
+  children: ReactNode;
+}
+
+export function SortableWidget({ id, editMode, onRemove, className = '', children }: SortableWidgetProps) {
+  const { t } = useDomainTranslation('session');
+  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
+    id,
+    disabled: !editMode,
+  });
+  return (
+    <div
+      ref={setNodeRef}
+      className={`min-w-0 ${className} ${isDragging ? 'z-10 opacity-50' : ''}`}
+      style={{ transform: CSS.Translate.toString(transform), transition }}
+    >
+      {editMode && (
+        <div className="flex justify-end">
+          {onRemove && (
+            <IconButton icon={IconX} label={t('dashboard.removeWidgetAria')} className="btn-remove" onClick={onRemove} />
+          )}
+          <IconButton
+            ref={setActivatorNodeRef}
+            icon={IconGripVertical}
+            label={t('dashboard.moveWidgetAria')}
+            className="btn-plain cursor-grab touch-none"
+            {...attributes}
+            {...listeners}
+          />
+        </div>
+      )}
+      {children}
+    </div>
+  );
+}

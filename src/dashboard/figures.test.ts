@@ -1,0 +1,84 @@
+import { expect, test } from 'vitest';
+import type { Step } from '../db/types';
+import { orderAfterDrop } from './dragOrder';
+import { formatWidgetDuration } from './durations';
+import { disruptionTone, formatKpiValue } from './kpiFormat';
+import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
+import { buildTable } from './tableRows';
+import { FIXED_WIDGETS } from './widgetTypes';
+
+const t = ((key: string) => key) as never;
+const steps = (...durations: (number | null)[][]): Step[] =>
+  durations.map((seconds, i) => ({
+    id: i + 1,
+    sessionId: 1,
+    nr: i,
+    name: `Step ${i + 1}`,
+    measurements: seconds.map((s) => (s === null ? null : { startMs: 0, endMs: s * 1000, deltaMs: s * 1000 })),
+  }));
+
+test.each([
+  [18_000, '18.0s'],
+  [59_900, '59.9s'],
+  [60_000, '1m 0s'],
+  [106_020, '1m 46s'],
+  [119_600, '2m 0s'],
+])('%d ms reads %s', (ms, text) => expect(formatWidgetDuration(ms)).toBe(text));
+
+test('a cycle that was broken off pulls the mean below the best nowhere', () => {
+  const recorded = steps([1380, 1245, 1180], [158, 140, 148, 135], [345, 308, 325, 312]);
+  const summary = summarizeSteps(recorded);
+  const figures = cycleFigures(summary);
+  expect(summary).toMatchObject({ stepCount: 3, cycleCount: 4 });
+  expect(figures).toMatchObject({ completeTotals: [1_883_000, 1_693_000, 1_653_000], bestMs: 1_653_000, avgMs: 1_743_000 });
+  expect(disruption(figures, undefined)).toMatchObject({ source: 'measured' });
+
+  const { rows } = buildTable('cycleTimes', { steps: recorded, stepSummaries: summary.stepSummaries, reflections: [] }, t, t);
+  expect(rows.map(({ tone }) => tone)).toEqual([undefined, undefined, 'good', undefined]);
+  expect(rows.map(({ cells }) => cells.deviation?.text)).toEqual(['+2m 20s', '50.0s', '1m 30s', '—']);
+});
+
+test('without a complete cycle the mean stands alone', () => {
+  expect(cycleFigures(summarizeSteps(steps([10, 20], [])))).toMatchObject({
+    completeTotals: [],
+    avgMs: 15_000,
+    bestMs: 0,
+    stabilityPct: 0,
+  });
+});
+
+test('every slowest step is a bottleneck, and a step without a target takt is judged by none', () => {
+  const recorded = steps([5], [9], [9]);
+  const sources = { steps: recorded, stepSummaries: summarizeSteps(recorded).stepSummaries, reflections: [] };
+  expect(buildTable('bottleneck', sources, t, t).rows.map(({ cells, tone }) => [cells.schritt?.text, tone])).toEqual([
+    ['Step 2', 'bad'],
+    ['Step 3', 'bad'],
+    ['Step 1', undefined],
+  ]);
+  expect(buildTable('taktTime', sources, t, t).empty?.text).toBe('dashboard.setTaktTimeHint');
+});
+
+test.each([
+  [0, 'Min', '—'],
+  [0, '%', '0.0%'],
+  [270, 'Sek', '270'],
+  [43, 'Min', '43.0'],
+])('the key figure %d %s reads %s', (value, unit, text) => expect(formatKpiValue(value, unit)).toBe(text));
+
+test('the disruption share turns amber above 5 and red above 15', () => {
+  expect([5, 5.1, 15, 15.1].map(disruptionTone)).toEqual(['good', 'warn', 'warn', 'bad']);
+});
+
+test('a dropped widget takes the place of its target among all, hidden ones included', () => {
+  expect(orderAfterDrop(FIXED_WIDGETS, 'gauge', 'header')).toEqual([
+    'gauge',
+    'header',
+    'kpis',
+    'kpiTable',
+    'barChart',
+    'sparkline',
+    'coaching',
+  ]);
+  expect(orderAfterDrop(FIXED_WIDGETS, 'gauge', undefined)).toBeNull();
+  expect(orderAfterDrop(FIXED_WIDGETS, 'gauge', 'gauge')).toBeNull();
+});

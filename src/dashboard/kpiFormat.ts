@@ -1,0 +1,12 @@
+import { fixed } from '../lib/format';
+
+/** 270 → "270", 43 → "43.0", 0 → "—"; a percentage always with its sign and one decimal. */
+export function formatKpiValue(value: number, unit: string): string {
+  if (unit === '%') return `${fixed(value, 1)}%`;
+  if (value === 0) return '—';
+  return fixed(value, Math.abs(value) >= 100 ? 0 : 1);
+}
+
+export function disruptionTone(pct: number): 'good' | 'warn' | 'bad' {
+  return pct <= 5 ? 'good' : pct <= 15 ? 'warn' : 'bad';
+}
