@@ -1,0 +1,131 @@
+import { logAudit } from '../db/audit';
+import { db } from '../db/schema';
+import type { FlowBlock, Workflow } from '../db/types';
+import { sanitizeText } from '../lib/text';
+import { insertPlan } from './insertPlan';
+import type { WorkflowTemplate } from './templates';
+
+/** What a new block is made of; its place on the canvas comes later. */
+export type NewFlowBlock = Omit<FlowBlock, 'id' | 'posX' | 'posY' | 'createdAt' | 'updatedAt'>;
+
+export async function createWorkflow(name: string, description: string, parentWorkflowId?: number): Promise<number> {
+  const now = Date.now();
+  const workflow = {
+    name: sanitizeText(name, 100),
+    description: sanitizeText(description, 500),
+    parentWorkflowId,
+    createdAt: now,
+    updatedAt: now,
+  };
+  const id = await db.workflows.add({ ...workflow });
+  await logAudit('workflow', id, 'create', null, { ...workflow, id });
+  return id;
+}
+
+/** Creates the workflow with all its blocks at once, so that no screen sees it half finished. */
+export async function createWorkflowFromTemplate(
+  template: WorkflowTemplate,
+  texts: { name: string; description: string; blockNames: 'nameDe' | 'nameEn' },
+): Promise<number> {
+  return db.transaction('rw', db.workflows, db.flowBlocks, db.auditLog, async () => {
+    const workflowId = await createWorkflow(texts.name, texts.description);
+    for (const [sortOrder, block] of template.blocks.entries()) {
+      await createFlowBlock({
+        workflowId,
+        type: block.type,
+        name: block[texts.blockNames],
+        notes: '',
+        cycleTimeSec: block.cycleTimeSec,
+        changeoverTimeSec: block.changeoverTimeSec,
+        estimatedTimeSec: block.estimatedTimeSec,
+        mudaTypes: block.mudaTypes ?? [],
+        sortOrder,
+      });
+    }
+    return workflowId;
+  });
+}
+
+export async function updateWorkflow(id: number, changes: Partial<Omit<Workflow, 'id'>>): Promise<void> {
+  const written = { ...changes, updatedAt: Date.now() };
+  if (changes.name !== undefined) written.name = sanitizeText(changes.name, 100);
+  if (changes.description !== undefined) written.description = sanitizeText(changes.description, 500);
+  const before = await db.workflows.get(id);
+  await db.workflows.update(id, { ...written });
+  await logAudit('workflow', id, 'update', before, written);
+}
+
+/** Deletes the workflow with its blocks and arrows. */
+export async function deleteWorkflow(id: number): Promise<void> {
+  const before = await db.workflows.get(id);
+  await db.transaction('rw', db.workflows, db.flowBlocks, db.flowEdges, async () => {
+    await db.flowEdges.where('workflowId').equals(id).delete();
+    await db.flowBlocks.where('workflowId').equals(id).delete();
+    await db.workflows.delete(id);
+  });
+  await logAudit('workflow', id, 'delete', before);
+}
+
+export async function createFlowBlock(block: NewFlowBlock): Promise<number> {
+  const now = Date.now();
+  const record = {
+    workflowId: block.workflowId,
+    type: block.type,
+    customTypeName: block.customTypeName ? sanitizeText(block.customTypeName, 50) : undefined,
+    name: sanitizeText(block.name, 100),
+    notes: sanitizeText(block.notes, 500),
+    cycleTimeSec: block.cycleTimeSec,
+    changeoverTimeSec: block.changeoverTimeSec,
+    availabilityPct: block.availabilityPct,
+    batchSize: block.batchSize,
+    operators: block.operators,
+    estimatedTimeSec: block.estimatedTimeSec,
+    costEur: block.costEur,
+    linkedSessionId: block.linkedSessionId,
+    mudaTypes: block.mudaTypes ?? [],
+    childWorkflowId: block.childWorkflowId,
+    sortOrder: block.sortOrder,
+    createdAt: now,
+    updatedAt: now,
+  };
+  const id = await db.flowBlocks.add({ ...record });
+  await logAudit('flowBlock', id, 'create', null, { ...record, id });
+  return id;
+}
+
+/** Creates the block right behind another one; the later ones make room. */
+export async function insertFlowBlock(block: NewFlowBlock, afterId: number): Promise<number> {
+  return db.transaction('rw', db.flowBlocks, db.auditLog, async () => {
+    const blocks = await db.flowBlocks.where('workflowId').equals(block.workflowId).toArray();
+    const { sortOrder, raised } = insertPlan(blocks, afterId);
+    for (const later of raised) await updateFlowBlock(later.id, { sortOrder: later.sortOrder + 1 });
+    return createFlowBlock({ ...block, sortOrder });
+  });
+}
+
+/** A change whose value is undefined removes that field. */
+export async function updateFlowBlock(id: number, changes: Partial<Omit<FlowBlock, 'id'>>): Promise<void> {
+  const written = { ...changes, updatedAt: Date.now() };
+  if (changes.name !== undefined) written.name = sanitizeText(changes.name, 100);
+  if (changes.notes !== undefined) written.notes = sanitizeText(changes.notes, 500);
+  if (changes.customTypeName !== undefined) written.customTypeName = sanitizeText(changes.customTypeName, 50);
+  const before = await db.flowBlocks.get(id);
+  await db.flowBlocks.update(id, { ...written });
+  await logAudit('flowBlock', id, 'update', before, written);
+}
+
+/** Deletes the block with the arrows at it; the other blocks keep their places in the order. */
+export async function deleteFlowBlock(id: number): Promise<void> {
+  const before = await db.flowBlocks.get(id);
+  if (!before) return;
+  await db.transaction('rw', db.flowBlocks, db.flowEdges, async () => {
+    await db.flowEdges.where('sourceBlockId').equals(id).or('targetBlockId').equals(id).delete();
+    await db.flowBlocks.delete(id);
+  });
+  await logAudit('flowBlock', id, 'delete', before);
+}
+
+/** Stores where the block stands on the canvas: too small a change for the audit trail. */
+export async function moveFlowBlock(id: number, posX: number, posY: number): Promise<void> {
+  await db.flowBlocks.update(id, { posX, posY, updatedAt: Date.now() });
+}

@@ -1,0 +1,38 @@
+import { db } from '../db/schema';
+import { PRODUCTION_TEMPLATE } from './templates';
+
+/** By block of the production template: the place, in ascending id, of the demo session that timed it. */
+const TIMED_BY: Record<string, number> = { wareneingangspruefung: 2, ruesten: 1, montage: 0, endpruefung: 3 };
+
+/**
+ * Adds the demo value stream where no value stream exists: all of it or nothing, also within a transaction that is
+ * already open over `workflows`, `flowBlocks` and `sessions`.
+ */
+export async function seedDemoWorkflow(): Promise<void> {
+  await db.transaction('rw', db.workflows, db.flowBlocks, db.sessions, async () => {
+    if ((await db.workflows.count()) > 0) return;
+    const now = Date.now();
+    const stamps = { createdAt: now, updatedAt: now };
+    const workflowId = await db.workflows.add({
+      name: 'Demo: Produktionslinie',
+      description: 'Beispiel-Wertstrom vom Wareneingang bis zum Versand',
+      ...stamps,
+    });
+    const sessionIds = await db.sessions.toCollection().primaryKeys();
+    await db.flowBlocks.bulkAdd(
+      PRODUCTION_TEMPLATE.blocks.map((block, sortOrder) => ({
+        workflowId,
+        type: block.type,
+        name: block.nameDe,
+        notes: '',
+        cycleTimeSec: block.cycleTimeSec,
+        changeoverTimeSec: block.changeoverTimeSec,
+        estimatedTimeSec: block.estimatedTimeSec,
+        linkedSessionId: sessionIds[TIMED_BY[block.nameKey] ?? -1],
+        mudaTypes: block.mudaTypes ?? [],
+        sortOrder,
+        ...stamps,
+      })),
+    );
+  });
+}
