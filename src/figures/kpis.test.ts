@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { type CalcInputs, type CalcState, KPI_KEYS } from '../db/types';
+import { DEMO_CALC_STATE } from './calcState';
+import { kpiCatalog, localizeKpiCatalog } from './kpiCatalog';
+import { computeInvestment, computeKpis } from './kpis';
+
+const { ist, ziel } = DEMO_CALC_STATE;
+
+test('the demo state by hand', () => {
+  const actual = computeKpis(ist);
+  expect(actual).toMatchObject({
+    mitarbeiterProTag: 3,
+    nettoArbeitszeitSec: 27000,
+    kundentaktSec: 270,
+    montageZeitGesamtSec: 109,
+  });
+  expect(actual.ruestzeitMin).toBeCloseTo(13.5);
+  expect(actual.stoerzeitMin).toBeCloseTo(58.5);
+  expect(actual.swip).toBeCloseTo(0.4037, 4);
+  expect(actual.kapazitaetAuslastungPct).toBeCloseTo(16.02, 2);
+  expect(actual.oee).toBeCloseTo(71.7467, 3);
+  const target = computeKpis(ziel);
+  expect(target).toMatchObject({ kundentaktSec: 225, montageZeitGesamtSec: 45, swip: 0.2 });
+  expect(target.oee).toBeCloseTo(90.816);
+  const investment = computeInvestment(DEMO_CALC_STATE);
+  expect(investment).toMatchObject({
+    gesamtInvestition: 4500,
+    personalkostenEinsparungProJahr: 65000,
+    gesamtEinsparungProJahr: 70000,
+  });
+  expect(investment.amortisationMonate).toBeCloseTo(0.7714, 4);
+  expect(investment.verbleibendesBudget).toBeCloseTo(65500);
+});
+
+test.each<[string, Partial<CalcInputs>, Partial<ReturnType<typeof computeKpis>>]>([
+  ['no demand', { bedarfProTag: 0 }, { kundentaktSec: 0, swip: 0, kapazitaetAuslastungPct: 0, produktivitaet: 0 }],
+  ['no employees', { schichtenProTag: 0 }, { montageZeitProStueckSec: 109, produktivitaet: 0, kapazitaetAuslastungPct: 0 }],
+  ['longer breaks than work', { pausenMin: 500 }, { nettoArbeitszeitMin: 0, kundentaktSec: 0, ruestzeitMin: 0 }],
+  ['more disruption than time', { stoerungsanteilPct: 150 }, { stoerungsanteilPct: 100, kapazitaetAuslastungPct: 0, oee: 0 }],
+  ['losses above 100 % together', { stoerungsanteilPct: 60, ruestanteilPct: 50 }, { kapazitaetAuslastungPct: 0, oee: 0 }],
+  ['a negative step time', { montageSchritte: [-5, 10] }, { montageZeitGesamtSec: 10 }],
+  ['no step times', { montageSchritte: [] }, { montageZeitGesamtSec: 0, oee: 0 }],
+])('key figures with %s', (_, change, expected) => {
+  expect(computeKpis({ ...ist, ...change })).toMatchObject(expected);
+});
+
+test('payback is infinite only while an investment saves nothing', () => {
+  const nothingSaved = { ...DEMO_CALC_STATE, ziel: { ...ziel, mitarbeiterProSchicht: 9 }, weitereEinsparungenProJahr: 0 };
+  expect(computeInvestment(nothingSaved)).toMatchObject({
+    personalkostenEinsparungProJahr: 0,
+    amortisationMonate: Number.POSITIVE_INFINITY,
+  });
+  expect(computeInvestment({ ...nothingSaved, investments: [] }).amortisationMonate).toBe(0);
+});
+
+test('incomplete stored states give figures, not errors', () => {
+  const broken = { ist: { bedarfProTag: '7', montageSchritte: 'x' }, investments: [null, { betrag: 5 }] } as unknown as CalcState;
+  expect(Object.values(computeKpis(broken.ist)).every(Number.isFinite)).toBe(true);
+  expect(computeInvestment(broken)).toMatchObject({ gesamtInvestition: 5, gesamtEinsparungProJahr: 0 });
+});
+
+test('the catalogue lists every key figure and is translated as a copy', () => {
+  expect(kpiCatalog.map((entry) => entry.key)).toEqual(KPI_KEYS);
+  expect(localizeKpiCatalog()).toBe(kpiCatalog);
+  const translated = localizeKpiCatalog((key, text) => `${key}/${text}`);
+  expect(translated[0]).toEqual({ key: 'nwzz', label: 'kpi.nwzz/NWZZ', unit: 'kpi.unitSec/Sek', source: 'measured' });
+  expect(translated[6]?.unit).toBe('');
+});

@@ -1,0 +1,45 @@
+import { emptyMeasurements } from '../db/slots';
+import type { MeasurementSlots, Step } from '../db/types';
+
+type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
+
+/** The duration in a slot in milliseconds, or null where none was measured or the record is damaged. */
+export function deltaOf(slot: MeasurementSlots[number] | undefined): number | null {
+  return slot && Number.isFinite(slot.deltaMs) ? slot.deltaMs : null;
+}
+
+/** The measured durations of one recording of one step, in cycle order. */
+export function deltasOf(slots: MeasurementSlots | undefined): number[] {
+  return Array.isArray(slots) ? slots.map(deltaOf).filter((delta) => delta !== null) : [];
+}
+
+/** The archived recordings of a step, oldest first. */
+export function archivedOf({ previousRecordings }: Pick<Step, 'previousRecordings'>): MeasurementSlots[] {
+  return Array.isArray(previousRecordings) ? previousRecordings : [];
+}
+
+/** How many archived recordings a session has; the current one carries this number as its index. */
+export function archivedCount(steps: readonly Recorded[]): number {
+  return steps.reduce((most, step) => Math.max(most, archivedOf(step).length), 0);
+}
+
+/** What the current recording (index `archived`) or an archived one holds of each step. */
+export function recordingSlots(steps: readonly Recorded[], index: number, archived = archivedCount(steps)): MeasurementSlots[] {
+  return steps.map((step) => {
+    const slots = index === archived ? step.measurements : archivedOf(step)[index];
+    return Array.isArray(slots) ? slots : [];
+  });
+}
+
+/** Whether any step holds a duration of the current recording. */
+export function hasCurrentRecording(steps: readonly Recorded[]): boolean {
+  return steps.some((step) => deltasOf(step.measurements).length > 0);
+}
+
+/** Copies of the steps whose current measurements are those of an archived recording; steps that lack it are empty. */
+export function stepsOfArchived<T extends Recorded>(steps: readonly T[], index: number): T[] {
+  return steps.map((step) => ({
+    ...step,
+    measurements: archivedOf(step)[index] ?? emptyMeasurements(step.measurements.length),
+  }));
+}

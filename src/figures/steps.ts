@@ -1,0 +1,97 @@
+import type { MeasurementSlots, Step } from '../db/types';
+import { archivedOf, deltaOf, deltasOf } from './recordings';
+
+type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
+
+/** Durations in milliseconds, unrounded; all four are 0 where nothing was measured. */
+export interface StepStats {
+  avgMs: number;
+  minMs: number;
+  maxMs: number;
+  count: number;
+}
+
+export function statsOf(durations: readonly number[]): StepStats {
+  const count = durations.length;
+  if (count === 0) return { avgMs: 0, minMs: 0, maxMs: 0, count };
+  return {
+    avgMs: sum(durations) / count,
+    minMs: durations.reduce((a, b) => Math.min(a, b)),
+    maxMs: durations.reduce((a, b) => Math.max(a, b)),
+    count,
+  };
+}
+
+export function sum(values: readonly number[]): number {
+  return values.reduce((total, value) => total + value, 0);
+}
+
+export function currentDeltas(step: Recorded): number[] {
+  return deltasOf(step.measurements);
+}
+
+/** The durations of every recording, the archived ones first. */
+export function allDeltas(step: Recorded): number[] {
+  return [...archivedOf(step).flatMap(deltasOf), ...currentDeltas(step)];
+}
+
+export function stepStats(step: Recorded): StepStats {
+  return statsOf(currentDeltas(step));
+}
+
+export function stepStatsAll(step: Recorded): StepStats {
+  return statsOf(allDeltas(step));
+}
+
+export function averageDeltaMs(slots: MeasurementSlots): number {
+  return statsOf(deltasOf(slots)).avgMs;
+}
+
+export function minMaxDeltaMs(slots: MeasurementSlots): { min: number; max: number } {
+  const { minMs, maxMs } = statsOf(deltasOf(slots));
+  return { min: minMs, max: maxMs };
+}
+
+/** What the steps took in one cycle of the current recording; a partial sum while the cycle is incomplete. */
+export function cycleTotalAt(steps: readonly Recorded[], cycle: number): number {
+  return sum(steps.map((step) => deltaOf(step.measurements?.[cycle]) ?? 0));
+}
+
+/** The fastest possible cycle: every step at its best time. */
+export function sumStepMinimums(steps: readonly Recorded[]): number {
+  return sum(steps.map((step) => stepStats(step).minMs));
+}
+
+/** The mean process time of one cycle. */
+export function sumStepAverages(steps: readonly Recorded[]): number {
+  return sum(steps.map((step) => stepStats(step).avgMs));
+}
+
+export function sumStepMinimumsAll(steps: readonly Recorded[]): number {
+  return sum(steps.map((step) => stepStatsAll(step).minMs));
+}
+
+export function sumStepAveragesAll(steps: readonly Recorded[]): number {
+  return sum(steps.map((step) => stepStatsAll(step).avgMs));
+}
+
+/** What a cycle would save if every step ran at its best time. */
+export function savingsPotentialMs(steps: readonly Recorded[]): number {
+  return sumStepAverages(steps) - sumStepMinimums(steps);
+}
+
+export function savingsPotentialMsAll(steps: readonly Recorded[]): number {
+  return sumStepAveragesAll(steps) - sumStepMinimumsAll(steps);
+}
+
+export function savingsPotentialPct(steps: readonly Recorded[]): number {
+  return percentOf(savingsPotentialMs(steps), sumStepAverages(steps));
+}
+
+export function savingsPotentialPctAll(steps: readonly Recorded[]): number {
+  return percentOf(savingsPotentialMsAll(steps), sumStepAveragesAll(steps));
+}
+
+function percentOf(part: number, whole: number): number {
+  return whole > 0 ? (part / whole) * 100 : 0;
+}
