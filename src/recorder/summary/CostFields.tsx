@@ -1,0 +1,122 @@
+import { Fragment, useId, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { DEFAULT_ANNUAL_SALARY, DEFAULT_WEEKLY_HOURS } from '../../figures/cost';
+import { AUTOMATIC, type EntryReader, readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
+import { type CostInputs, DEFAULT_MULTIPLIER } from './figures';
+
+export interface CostFieldsProps extends CostInputs {
+  onSalaryChange: (value: number) => void;
+  onMultiplierChange: (value: number) => void;
+  onWeeklyHoursChange: (value: number) => void;
+  /** 0 asks to return to the automatic number. */
+  onCyclesPerDayChange: (value: number) => void;
+}
+
+/** The four numbers that turn times into money. */
+export function CostFields(props: CostFieldsProps) {
+  const { t } = useTranslation('recording');
+  const fields: CostFieldProps[] = [
+    {
+      label: t('summaryTable.weeklyHours'),
+      hint: t('summaryTable.weeklyHoursHint'),
+      stored: String(props.weeklyHours ?? DEFAULT_WEEKLY_HOURS),
+      read: readWeeklyHours,
+      onEntry: props.onWeeklyHoursChange,
+      inputMode: 'decimal',
+    },
+    {
+      label: t('summaryTable.multiplier'),
+      hint: t('summaryTable.multiplierHint'),
+      stored: String(props.multiplier ?? DEFAULT_MULTIPLIER),
+      read: readWholeNumber,
+      onEntry: props.onMultiplierChange,
+    },
+    {
+      label: t('summaryTable.cyclesPerDay'),
+      stored: String(props.cyclesPerDay ?? AUTOMATIC),
+      read: readCyclesPerDay,
+      onEntry: props.onCyclesPerDayChange,
+    },
+    {
+      label: t('summaryTable.annualSalary'),
+      hint: t('summaryTable.annualSalaryHint'),
+      unit: t('summaryTable.annualSalaryUnit'),
+      stored: String(props.annualSalary ?? DEFAULT_ANNUAL_SALARY),
+      read: readWholeNumber,
+      onEntry: props.onSalaryChange,
+    },
+  ];
+  return (
+    <div className="grid grid-cols-2 gap-x-3 gap-y-4 @2xl:flex @2xl:justify-end">
+      {fields.map((field, index) => (
+        <Fragment key={field.label}>
+          {index > 0 && (
+            <span aria-hidden="true" className="mt-9 hidden text-soft @2xl:block">
+              ×
+            </span>
+          )}
+          <CostField {...field} />
+        </Fragment>
+      ))}
+    </div>
+  );
+}
+
+interface CostFieldProps {
+  label: string;
+  hint?: string;
+  unit?: string;
+  /** The text of the value in force. */
+  stored: string;
+  read: EntryReader;
+  onEntry: (value: number) => void;
+  inputMode?: 'numeric' | 'decimal';
+}
+
+/** Hands its entry on when it loses the focus, then shows the value in force again. */
+function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'numeric' }: CostFieldProps) {
+  const id = useId();
+  const [draft, setDraft] = useState<{ text: string; over: string } | null>(null);
+  // A value that changes meanwhile replaces what was being typed over the old one.
+  const text = draft?.over === stored ? draft.text : stored;
+
+  const commit = () => {
+    setDraft(null);
+    const value = text === stored ? undefined : read(text);
+    if (value !== undefined) onEntry(value);
+  };
+
+  return (
+    <div className={unit ? '@2xl:w-44' : '@2xl:w-32'}>
+      <label htmlFor={id} className="label truncate">
+        {label}
+      </label>
+      <div className="relative">
+        <input
+          id={id}
+          type="text"
+          inputMode={inputMode}
+          autoComplete="off"
+          aria-describedby={hint ? `${id}-hint` : undefined}
+          className={`field tabular-nums ${unit ? 'pr-20' : ''}`}
+          value={text}
+          onChange={(event) => setDraft({ text: event.target.value, over: stored })}
+          onBlur={commit}
+          onKeyDown={(event) => {
+            if (event.key === 'Enter') event.currentTarget.blur();
+          }}
+        />
+        {unit && (
+          <span aria-hidden="true" className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-sm text-soft">
+            {unit}
+          </span>
+        )}
+      </div>
+      {hint && (
+        <p id={`${id}-hint`} className="mt-1 text-xs text-soft">
+          {hint}
+        </p>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,254 @@
+import { IconBolt, IconChevronLeft, IconChevronRight, IconCoin, IconStarFilled } from '@tabler/icons-react';
+import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { Step } from '../../db/types';
+import { cycleTotalAt, stepStats } from '../../figures/steps';
+import { fixed, formatSeconds } from '../../lib/format';
+import { IconButton } from '../../ui/IconButton';
+import { CalculationGuide } from './CalculationGuide';
+import { CostFields, type CostFieldsProps } from './CostFields';
+import { followingWindowStart, lastMeasuredCycle, SUMMARY_WINDOW_CYCLES } from './cycleWindow';
+import { summaryFigures } from './figures';
+import { formatEuro } from './formatEuro';
+
+export type SummaryStep = Pick<Step, 'nr' | 'name' | 'measurements' | 'previousRecordings'> & { id?: number };
+
+interface SummaryTableProps extends CostFieldsProps {
+  steps: readonly SummaryStep[];
+  totalCycles: number;
+}
+
+const NOTHING = '--';
+
+/** What the measured steps say about time and money. It stores nothing: its owner keeps the steps and the cost inputs. */
+export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps) {
+  const { t } = useTranslation('recording');
+  const { annualSalary, multiplier, weeklyHours, cyclesPerDay } = costs;
+  const figures = useMemo(
+    () => summaryFigures(steps, { annualSalary, multiplier, weeklyHours, cyclesPerDay }),
+    [steps, annualSalary, multiplier, weeklyHours, cyclesPerDay],
+  );
+  const [start, setStart] = useFollowingWindow(steps, totalCycles);
+  const cycles = Array.from({ length: Math.min(SUMMARY_WINDOW_CYCLES, totalCycles - start) }, (_, i) => start + i);
+  const { frame, minHeading, firstBox } = useMinColumn(cycles.length);
+  const perYear = (amount: number) => `${formatEuro(amount)} ${t('summaryTable.annualSavings')}`;
+
+  return (
+    <div ref={frame} className="@container flex flex-col gap-3">
+      {totalCycles > SUMMARY_WINDOW_CYCLES && (
+        <div className="flex items-center justify-end gap-1">
+          <IconButton
+            icon={IconChevronLeft}
+            label={t('summaryTable.prevCycles')}
+            disabled={start === 0}
+            onClick={() => setStart(start - 1)}
+          />
+          <span className="text-sm tabular-nums">
+            Z{start + 1}–Z{start + cycles.length} / {totalCycles}
+          </span>
+          <IconButton
+            icon={IconChevronRight}
+            label={t('summaryTable.nextCycles')}
+            disabled={start + cycles.length >= totalCycles}
+            onClick={() => setStart(start + 1)}
+          />
+        </div>
+      )}
+
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it where it is wider than its frame */}
+      <section tabIndex={0} aria-label={t('view.table')} className="scroll-x">
+        <table className="w-full min-w-[32rem] table-fixed text-sm tabular-nums">
+          <thead className="text-soft">
+            <tr className="border-b border-line">
+              <th scope="col" className="sticky left-0 w-[22%] bg-card py-2 pr-2 text-left font-medium">
+                {t('summary.step')}
+              </th>
+              {cycles.map((cycle) => (
+                <th key={cycle} scope="col" className="px-1 py-2 text-center font-medium">
+                  Z{cycle + 1}
+                </th>
+              ))}
+              <th scope="col" className="px-1 py-2 text-center font-medium">
+                {t('summary.avg')}
+              </th>
+              <th scope="col" ref={minHeading} className="px-1 py-2 text-center font-medium text-good">
+                {t('summary.min')}
+              </th>
+              <th scope="col" className="px-1 py-2 text-center font-medium">
+                {t('summary.max')}
+              </th>
+            </tr>
+          </thead>
+          <tbody>
+            {steps.map((step) => (
+              <StepFigures key={step.id ?? `nr${step.nr}`} step={step} cycles={cycles} />
+            ))}
+          </tbody>
+          <tfoot>
+            <tr className="border-t-2 border-line font-bold">
+              <th scope="row" className="sticky left-0 bg-card py-2 pr-2 text-left">
+                {t('summaryTable.totalRow')}
+              </th>
+              {cycles.map((cycle) => (
+                <td key={cycle} className="px-1 py-2 text-center">
+                  {secondsOrNothing(cycleTotalAt(steps, cycle))}
+                </td>
+              ))}
+              <td />
+              <td className="px-1 py-2 text-center text-good">
+                <StarredTime ms={figures.fastestMs} />
+              </td>
+              <td />
+            </tr>
+          </tfoot>
+        </table>
+      </section>
+
+      <FigureBox
+        boxRef={firstBox}
+        title={t('summaryTable.allRecordings')}
+        note={
+          figures.savingsMs > 0
+            ? t('summaryTable.savingsLabel', { time: formatSeconds(figures.savingsMs), percent: fixed(figures.savingsPct, 1) })
+            : NOTHING
+        }
+      >
+        <p className="text-xl font-bold text-good">
+          <StarredTime ms={figures.fastestMsAll} />
+        </p>
+        <p className="text-xs text-soft">{t('summaryTable.fastestPossible')}</p>
+      </FigureBox>
+
+      <FigureBox
+        icon={<IconBolt size={18} aria-hidden className="text-warn" />}
+        title={t('summaryTable.savingsPotential')}
+        note={t('summaryTable.savingsDesc')}
+      >
+        {figures.savingsMs > 0 ? (
+          <>
+            <p className="text-xl font-bold">{formatSeconds(figures.savingsMs)}</p>
+            <p className="text-sm text-soft">({fixed(figures.savingsPct, 1)} %)</p>
+            <p className="text-sm">{formatEuro(figures.savingsPerCycle)}</p>
+            <p className="text-sm font-semibold">{perYear(figures.annualSavings)}</p>
+          </>
+        ) : (
+          NOTHING
+        )}
+      </FigureBox>
+
+      <FigureBox
+        icon={<IconCoin size={18} aria-hidden className="text-primary" />}
+        title={t('summaryTable.processCost')}
+        note={t('summaryTable.processCostDesc')}
+      >
+        {figures.costPerCycle > 0 ? (
+          <>
+            <p className="text-xl font-bold">{formatEuro(figures.costPerCycle)}</p>
+            <p className="text-sm font-semibold">{perYear(figures.annualCost)}</p>
+          </>
+        ) : (
+          NOTHING
+        )}
+      </FigureBox>
+
+      <p className="text-xs text-soft">{t('summaryTable.legend')}</p>
+      <CostFields {...costs} />
+      <CalculationGuide />
+    </div>
+  );
+}
+
+function StepFigures({ step, cycles }: { step: SummaryStep; cycles: number[] }) {
+  const { avgMs, minMs, maxMs, count } = stepStats(step);
+  const figure = (ms: number) => (count > 0 ? formatSeconds(ms) : NOTHING);
+  return (
+    <tr className="border-b border-line last:border-0">
+      <th scope="row" title={step.name} className="sticky left-0 truncate bg-card py-2 pr-2 text-left font-normal">
+        {step.name}
+      </th>
+      {cycles.map((cycle) => {
+        const ms = step.measurements[cycle]?.deltaMs;
+        const best = count > 1 && ms === minMs;
+        return (
+          <td key={cycle} className={`px-1 py-2 text-center ${best ? 'font-bold text-good' : ''}`}>
+            {ms === undefined ? NOTHING : formatSeconds(ms)}
+          </td>
+        );
+      })}
+      <td className="px-1 py-2 text-center text-primary">{figure(avgMs)}</td>
+      <td className="px-1 py-2 text-center font-bold text-good">{figure(minMs)}</td>
+      <td className="px-1 py-2 text-center text-warn">{figure(maxMs)}</td>
+    </tr>
+  );
+}
+
+interface FigureBoxProps {
+  boxRef?: React.Ref<HTMLDivElement>;
+  icon?: ReactNode;
+  title: string;
+  note: string;
+  children: ReactNode;
+}
+
+/** Words on the left, their figures under the table's column of minimums where there is room for both. */
+function FigureBox({ boxRef, icon, title, note, children }: FigureBoxProps) {
+  return (
+    <div
+      ref={boxRef}
+      className="grid items-center gap-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--min-left)-5.5rem)_11rem]"
+    >
+      <div className="px-3">
+        <h3 className="flex items-center gap-1.5 font-semibold">
+          {icon}
+          {title}
+        </h3>
+        <p className="text-sm text-soft">{note}</p>
+      </div>
+      <div className="px-3 tabular-nums @2xl:px-0 @2xl:text-center">{children}</div>
+    </div>
+  );
+}
+
+function StarredTime({ ms }: { ms: number }) {
+  if (ms === 0) return NOTHING;
+  return (
+    <span className="inline-flex items-center gap-1">
+      <IconStarFilled size={14} aria-hidden />
+      {formatSeconds(ms)}
+    </span>
+  );
+}
+
+function secondsOrNothing(ms: number): string {
+  return ms === 0 ? NOTHING : formatSeconds(ms);
+}
+
+/** The first cycle shown: it follows the measuring, and in between the user moves it. */
+function useFollowingWindow(steps: readonly SummaryStep[], totalCycles: number) {
+  const last = lastMeasuredCycle(steps, totalCycles);
+  const [shown, setShown] = useState(() => ({ last, totalCycles, start: followingWindowStart(last, totalCycles) }));
+  const moved = shown.last !== last || shown.totalCycles !== totalCycles;
+  const start = moved ? followingWindowStart(last, totalCycles) : shown.start;
+  if (moved) setShown({ last, totalCycles, start });
+  return [start, (next: number) => setShown({ last, totalCycles, start: next })] as const;
+}
+
+/** Tells the style sheet where the column of minimums stands, so that the figures below can stand under it. */
+function useMinColumn(shownCycles: number) {
+  const frame = useRef<HTMLDivElement>(null);
+  const minHeading = useRef<HTMLTableCellElement>(null);
+  const firstBox = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the number of columns moves the one that is measured
+  useLayoutEffect(() => {
+    const measure = () => {
+      if (!frame.current || !minHeading.current || !firstBox.current) return;
+      const heading = minHeading.current.getBoundingClientRect();
+      const left = firstBox.current.getBoundingClientRect().left + firstBox.current.clientLeft;
+      frame.current.style.setProperty('--min-left', `${heading.left + heading.width / 2 - left}px`);
+    };
+    measure();
+    window.addEventListener('resize', measure);
+    return () => window.removeEventListener('resize', measure);
+  }, [shownCycles]);
+  return { frame, minHeading, firstBox };
+}

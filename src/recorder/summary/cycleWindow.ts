@@ -1,0 +1,20 @@
+import type { Step } from '../../db/types';
+
+/** How many cycle columns the table shows at once. */
+export const SUMMARY_WINDOW_CYCLES = 3;
+
+/** The highest cycle in which some step holds a time; -1 while there is none. */
+export function lastMeasuredCycle(steps: readonly Pick<Step, 'measurements'>[], totalCycles: number): number {
+  let cycle = totalCycles - 1;
+  while (cycle >= 0 && steps.every((step) => step.measurements[cycle] == null)) cycle--;
+  return cycle;
+}
+
+export function highestWindowStart(totalCycles: number): number {
+  return Math.max(0, totalCycles - SUMMARY_WINDOW_CYCLES);
+}
+
+/** Puts the last measured cycle into the middle column, with room for the next one on its right. */
+export function followingWindowStart(lastMeasured: number, totalCycles: number): number {
+  return Math.min(Math.max(0, lastMeasured - 1), highestWindowStart(totalCycles));
+}

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import type { MeasurementSlots } from '../../db/types';
+import { readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
+import { followingWindowStart, lastMeasuredCycle } from './cycleWindow';
+import { summaryFigures } from './figures';
+import { formatEuro } from './formatEuro';
+
+const slots = (...seconds: (number | null)[]): MeasurementSlots =>
+  seconds.map((s) => (s === null ? null : { startMs: 0, endMs: s * 1000, deltaMs: s * 1000 }));
+
+const twoSteps = [{ measurements: slots(10, 14) }, { measurements: slots(20, 28) }];
+
+test('costs and savings with the default inputs, the day filled with cycles', () => {
+  const figures = summaryFigures(twoSteps, {});
+  expect(figures).toMatchObject({ fastestMs: 30_000, fastestMsAll: 30_000, savingsMs: 6000, annualCost: 65_000 });
+  expect(figures.savingsPct).toBeCloseTo(16.67, 2);
+  expect([figures.costPerCycle, figures.savingsPerCycle].map(formatEuro)).toEqual(['0,42 €', '0,07 €']);
+  expect(figures.annualSavings).toBeCloseTo(65_000 / 6, 6);
+});
+
+test('a number of cycles per day replaces the automatic one, and the multiplier counts for the year alone', () => {
+  const figures = summaryFigures(twoSteps, { cyclesPerDay: 500, multiplier: 2 });
+  expect(figures.annualCost).toBeCloseTo((65_000 * 2 * 5) / 7, 6);
+  expect(figures.annualSavings).toBeCloseTo((65_000 * 2 * 5) / 7 / 6, 6);
+  expect(formatEuro(figures.costPerCycle)).toBe('0,42 €');
+});
+
+test('archived recordings count for the savings alone', () => {
+  const figures = summaryFigures([{ measurements: slots(12, 12), previousRecordings: [slots(9)] }], {});
+  expect(figures).toMatchObject({ fastestMs: 12_000, fastestMsAll: 9000, savingsMs: 2000 });
+});
+
+test('nothing measured gives zeros, never a division by zero', () => {
+  const { annualCost, ...figures } = summaryFigures([{ measurements: slots(null, null) }], {});
+  expect(new Set(Object.values(figures))).toEqual(new Set([0]));
+  expect(annualCost).toBe(65_000);
+});
+
+test.each([
+  ['none measured', -1, 8, 0],
+  ['data up to the fifth of eight', 4, 8, 3],
+  ['the next one recorded', 5, 8, 4],
+  ['the last one measured', 7, 8, 5],
+  ['fewer cycles than columns', 1, 2, 0],
+])('the cycle window with %s', (_, last, total, start) => {
+  const steps = [{ measurements: slots(...Array.from({ length: total }, (_, i) => (i === last ? 1 : null))) }];
+  expect(lastMeasuredCycle(steps, total)).toBe(last);
+  expect(followingWindowStart(last, total)).toBe(start);
+});
+
+test.each([
+  [readWholeNumber, { '65.000 €': 65_000, '1,5': 15, '0': undefined, abc: undefined, '': undefined }],
+  [readWeeklyHours, { '37,5': 37.5, '40h': 40, '80': 80, '81': undefined, '0': undefined, abc: undefined }],
+  [readCyclesPerDay, { At: 0, ' ': 0, '500': 500, '0': undefined, auto: undefined }],
+])('entries as people type them', (read, cases) => {
+  for (const [text, value] of Object.entries(cases)) expect([text, read(text)]).toEqual([text, value]);
+});

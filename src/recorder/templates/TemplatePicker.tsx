@@ -1,0 +1,94 @@
+import { IconChevronDown, IconChevronRight, IconX } from '@tabler/icons-react';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { StepTemplate } from '../../db/types';
+import { IconButton } from '../../ui/IconButton';
+import { useBusyAction } from '../../ui/useBusyAction';
+import { type BuiltInStepTemplate, STEP_TEMPLATE_CATEGORIES, stepTemplateCategoryLabel } from './builtIn';
+import { deleteStepTemplate, useStepTemplates } from './stored';
+
+type ListedTemplate = BuiltInStepTemplate | StepTemplate;
+
+interface TemplatePickerProps {
+  onSelect: (steps: string[], hint?: string) => void;
+}
+
+/** Lists the built-in templates by category, then the user's own; what loading one does is its owner's business. */
+export function TemplatePicker({ onSelect }: TemplatePickerProps) {
+  const { t } = useTranslation('recording');
+  const templates = useStepTemplates(t);
+  const builtIn = templates.filter((template) => 'builtIn' in template);
+  const groups = [
+    ...STEP_TEMPLATE_CATEGORIES.map((category) => ({
+      id: category as string,
+      label: stepTemplateCategoryLabel(t, category),
+      members: builtIn.filter((template) => template.category === category) as ListedTemplate[],
+    })),
+    { id: 'custom', label: t('templatePicker.loadTemplate'), members: templates.filter((template) => !('builtIn' in template)) },
+  ].filter(({ members }) => members.length > 0);
+
+  return (
+    <div className="card p-3">
+      <p className="px-1 text-sm text-soft">{t('templatePicker.loadTemplate')}</p>
+      {groups.map(({ id, label, members }) => (
+        <TemplateGroup key={id} label={label} templates={members} onSelect={onSelect} />
+      ))}
+    </div>
+  );
+}
+
+function TemplateGroup({ label, templates, onSelect }: TemplatePickerProps & { label: string; templates: ListedTemplate[] }) {
+  const [open, setOpen] = useState(true);
+  const Chevron = open ? IconChevronDown : IconChevronRight;
+  return (
+    <section className="mt-1">
+      <button
+        type="button"
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+        className="btn btn-plain w-full justify-start px-1 text-ink"
+      >
+        <Chevron size={18} aria-hidden className="text-soft" />
+        {label} ({templates.length})
+      </button>
+      {open && (
+        <ul className="grid gap-2 pb-2 sm:grid-cols-2">
+          {templates.map((template) => (
+            <TemplateEntry key={template.id} template={template} onSelect={onSelect} />
+          ))}
+        </ul>
+      )}
+    </section>
+  );
+}
+
+function TemplateEntry({ template, onSelect }: TemplatePickerProps & { template: ListedTemplate }) {
+  const { t } = useTranslation('recording');
+  const removal = useBusyAction(deleteStepTemplate);
+  const { subtitle, hint } = 'builtIn' in template ? template : {};
+  return (
+    <li className="reveal-host flex items-stretch rounded-control bg-raised">
+      <button
+        type="button"
+        onClick={() => onSelect(template.steps, hint)}
+        className="flex min-h-14 min-w-0 flex-1 items-center gap-3 rounded-control px-3 py-2 text-left hover:text-primary"
+      >
+        <span className="min-w-0 flex-1">
+          <span className="block truncate font-semibold">{template.name}</span>
+          {subtitle && <span className="block truncate text-sm text-soft">{subtitle}</span>}
+        </span>
+        <span className="flex-none text-xs text-soft">{t('templatePicker.stepsCount', { count: template.steps.length })}</span>
+      </button>
+      {template.id > 0 && (
+        <IconButton
+          icon={IconX}
+          size={18}
+          label={t('templatePicker.deleteAria', { name: template.name })}
+          disabled={removal.busy}
+          onClick={() => void removal.run(template.id)}
+          className="btn-remove reveal self-center"
+        />
+      )}
+    </li>
+  );
+}
