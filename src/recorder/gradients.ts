@@ -12,17 +12,34 @@ export const CYCLE_GRADIENTS: readonly (readonly [string, string])[] = [
   ['var(--color-teal-400)', 'var(--color-cyan-600)'],
 ];
 
-function gradient(cycleIndex: number, direction: string): string {
-  const [from, to] = CYCLE_GRADIENTS[cycleIndex % CYCLE_GRADIENTS.length] as readonly [string, string];
-  return `linear-gradient(${direction}, ${from}, ${to})`;
+const DONE_GRADIENT = ['var(--color-emerald-600)', 'var(--color-green-700)'] as const;
+
+/** The bright cycles, by their place in the table: near-black words reach a contrast of 4.5 on them, white ones don't. */
+const DARK_WORDS: ReadonlySet<number> = new Set([2, 3, 6, 8, 9]);
+
+/** Brings white words to a contrast of 4.5 where a gradient begins too bright for them. */
+const VEIL = 'linear-gradient(to bottom right, rgb(0 0 0 / 0.4), rgb(0 0 0 / 0.05))';
+
+export interface SurfaceLook {
+  background: string;
+  color: string;
 }
 
-/** Background of the tap area: from the top left to the bottom right. */
-export function surfaceGradient(cycleIndex: number): string {
-  return gradient(cycleIndex, 'to bottom right');
+function veiled([from, to]: readonly [string, string]): SurfaceLook {
+  return { background: `${VEIL}, linear-gradient(to bottom right, ${from}, ${to})`, color: '#fff' };
 }
 
-/** Background of the dot before a cycle's number: from left to right. */
+/** The tap area in its cycle's gradient, with words that stay legible in sunlight. */
+export function cycleLook(cycleIndex: number): SurfaceLook {
+  const entry = cycleIndex % CYCLE_GRADIENTS.length;
+  const gradient = CYCLE_GRADIENTS[entry] ?? DONE_GRADIENT;
+  if (!DARK_WORDS.has(entry)) return veiled(gradient);
+  return { background: `linear-gradient(to bottom right, ${gradient.join(', ')})`, color: '#0c1220' };
+}
+
+export const DONE_LOOK = veiled(DONE_GRADIENT);
+
+/** Background of the dot before a cycle's number. */
 export function dotGradient(cycleIndex: number): string {
-  return gradient(cycleIndex, 'to right');
+  return `linear-gradient(to right, ${CYCLE_GRADIENTS[cycleIndex % CYCLE_GRADIENTS.length]?.join(', ')})`;
 }

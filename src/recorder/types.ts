@@ -63,7 +63,13 @@ export interface CycleSelectorProps {
 export interface StepRowProps {
   step: Step;
   currentCycle: number;
+  /** The step's place in the list, from 1, where it is shown. */
+  position?: number;
   canReorder?: boolean;
+  /** The recorder is timing this step. */
+  isCurrent?: boolean;
+  /** The step can't be deleted now. */
+  locked?: boolean;
   isDragOver?: boolean;
   isMeasuring?: boolean;
   measureElapsedMs?: number;

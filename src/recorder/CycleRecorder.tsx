@@ -1,0 +1,180 @@
+import { useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { formatSeconds, formatStopwatch } from '../lib/format';
+import { clampNumber } from '../lib/text';
+import { NumberField } from '../ui/NumberField';
+import { FoldingSection } from './FoldingSection';
+import { DONE_LOOK } from './gradients';
+import { LiveReadout } from './LiveReadout';
+import { isClockRunning, type RecorderState } from './machine';
+import { bestTotal, ResultsTable } from './ResultsTable';
+import { SaveLapsForm } from './SaveLapsForm';
+import { lapsPerStep } from './saveLaps';
+import { ProgressBar, TapSurface } from './TapSurface';
+import type { CycleRecorderProps, RecordedCycle } from './types';
+import { useRecorder } from './useRecorder';
+import './recorder.css';
+
+const MIN_CYCLES = 3;
+
+/** The stopwatch that goes on to the next step at every tap. It keeps its cycles in memory and tells its host all of them. */
+export function CycleRecorder(props: CycleRecorderProps) {
+  const { controlledSteps, controlledCycles, maxSteps = 20, maxCycles = 50, compact = false } = props;
+  const { t } = useTranslation('recording');
+  const [ownSteps, setOwnSteps] = useState(props.initialSteps ?? 5);
+  const [ownCycles, setOwnCycles] = useState(props.initialCycles ?? 5);
+  const steps = controlledSteps ?? ownSteps;
+  const cycles = controlledCycles ?? ownCycles;
+  const { state, send, go, tap } = useRecorder({ props, steps, cycles, maxCycles, onPlanCycles: setOwnCycles });
+  const running = isClockRunning(state);
+  const done = state.phase === 'done';
+  const panel = compact ? 'recorder-compact' : '';
+
+  const setUp = (nextSteps: number, nextCycles: number) => {
+    setOwnSteps(nextSteps);
+    setOwnCycles(nextCycles);
+    props.onSetupChange?.(nextSteps, nextCycles);
+  };
+
+  return (
+    <div className="flex flex-col gap-3">
+      {running && (
+        <TapSurface state={state} steps={steps} cycles={cycles} className={panel} onTap={tap}>
+          <LiveReadout
+            startedAt={state.startedAt}
+            lapStartedAt={state.lapStartedAt}
+            stoppedAt={state.phase === 'paused' ? state.stoppedAt : undefined}
+          />
+        </TapSurface>
+      )}
+      {done && <DonePanel state={state} planned={cycles} className={panel} />}
+      {!running && !done && (
+        <div className={`card recorder-surface ${panel}`}>
+          <IdlePanel {...props} steps={steps} cycles={cycles} onGo={go} />
+        </div>
+      )}
+
+      {state.phase === 'idle' && state.cycles.length === 0 && controlledSteps === undefined && controlledCycles === undefined && (
+        <div className="grid grid-cols-2 gap-3">
+          <NumberField
+            label={t('recorder.stepsPerCycle')}
+            value={steps}
+            onChange={(value) => setUp(clampNumber(Math.round(value ?? 0), 1, maxSteps), cycles)}
+          />
+          <NumberField
+            label={t('recorder.numCycles')}
+            value={cycles}
+            onChange={(value) => setUp(steps, clampNumber(Math.round(value ?? 0), MIN_CYCLES, maxCycles))}
+          />
+        </div>
+      )}
+
+      {running && (
+        <div className="grid grid-cols-3 gap-2">
+          <button
+            type="button"
+            className="btn btn-outline min-h-12 bg-card px-1"
+            onClick={() => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: performance.now() })}
+          >
+            {t(state.phase === 'paused' ? 'recorder.resumeBtn' : 'recorder.pauseBtn')}
+          </button>
+          <button
+            type="button"
+            className="btn min-h-12 border-bad bg-card px-1 text-bad hover:bg-raised"
+            onClick={() => send({ type: 'stop', now: performance.now() })}
+          >
+            {t('recorder.stopBtn')}
+          </button>
+          <button type="button" className="btn btn-outline min-h-12 bg-card px-1" onClick={() => send({ type: 'softReset' })}>
+            {t('recorder.resetBtn')}
+          </button>
+        </div>
+      )}
+      {done && (
+        <div className="grid grid-cols-2 gap-2">
+          <button type="button" className="btn btn-primary min-h-12" onClick={() => send({ type: 'again' })}>
+            {t('recorder.again')}
+          </button>
+          <button type="button" className="btn btn-outline min-h-12 bg-card" onClick={() => send({ type: 'softReset' })}>
+            {t('recorder.reset')}
+          </button>
+        </div>
+      )}
+      {done && !props.hideSaveAsSession && <SaveOffer cycles={state.cycles} steps={steps} />}
+
+      {!props.hideResults && (
+        <FoldingSection title={t('times.cycleResults')}>
+          <ResultsTable
+            cycles={state.cycles}
+            stepNames={Array.from({ length: steps }, (_, step) => props.stepNames?.[step] ?? '')}
+            rowCount={cycles}
+            running={running}
+            cycleIndex={state.cycleIndex}
+            stepIndex={state.stepIndex}
+            currentLaps={state.laps}
+          />
+        </FoldingSection>
+      )}
+    </div>
+  );
+}
+
+interface IdlePanelProps extends CycleRecorderProps {
+  steps: number;
+  cycles: number;
+  onGo: () => void;
+}
+
+function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, onGo }: IdlePanelProps) {
+  const { t } = useTranslation('recording');
+  const hasHeader = headerLeft !== undefined || headerRight !== undefined;
+  const start = (
+    <div className="flex flex-col items-center gap-3">
+      <button
+        type="button"
+        className={`btn btn-go recorder-go ${compact ? 'size-20 text-2xl' : ''}`}
+        disabled={disabled}
+        onClick={onGo}
+      >
+        GO
+      </button>
+      <span className="text-sm text-soft tabular-nums">
+        {hasHeader ? `${steps} × ${cycles}` : t('recorder.stepsTimesCycles', { steps, cycles })}
+      </span>
+    </div>
+  );
+  if (!hasHeader) return <div className="m-auto">{start}</div>;
+  return (
+    <div className="my-auto grid w-full grid-cols-[1fr_auto_1fr] items-center justify-items-center gap-2">
+      <div>{headerLeft}</div>
+      {start}
+      <div>{headerRight}</div>
+    </div>
+  );
+}
+
+function DonePanel({ state, planned, className }: { state: RecorderState; planned: number; className: string }) {
+  const { t } = useTranslation('recording');
+  return (
+    <div className={`recorder-surface ${className}`} style={DONE_LOOK} role="status">
+      <ProgressBar done={state.cycles.length} planned={planned} />
+      <div className="m-auto flex flex-col items-center gap-3 text-center tabular-nums">
+        <p className="text-4xl font-bold">{t('recorder.done')}</p>
+        <p className="text-xl">{t('recorder.totalTime', { time: formatStopwatch(state.stoppedAt - state.startedAt) })}</p>
+        <p className="text-xl font-bold">{t('recorder.bestCycleTime', { time: formatSeconds(bestTotal(state.cycles)) })}</p>
+      </div>
+    </div>
+  );
+}
+
+function SaveOffer({ cycles, steps }: { cycles: RecordedCycle[]; steps: number }) {
+  const { t } = useTranslation('recording');
+  const [open, setOpen] = useState(false);
+  const laps = useMemo(() => lapsPerStep(cycles, steps), [cycles, steps]);
+  if (open) return <SaveLapsForm laps={laps} namesLabel={t('recorder.stepNames')} onCancel={() => setOpen(false)} />;
+  return (
+    <button type="button" className="btn btn-outline min-h-12 w-full bg-card" onClick={() => setOpen(true)}>
+      {t('times.saveAsSession')}
+    </button>
+  );
+}

@@ -1,0 +1,48 @@
+import { useLayoutEffect, useRef } from 'react';
+import { formatSeconds, formatStopwatch } from '../lib/format';
+
+interface LiveReadoutProps {
+  /** Readings of the monotonic clock: where the run and the lap began. */
+  startedAt: number;
+  lapStartedAt: number;
+  /** The reading at which the clock stands; undefined while it runs. */
+  stoppedAt: number | undefined;
+}
+
+/** The running times of the lap and of the whole run. It writes into its elements itself: nothing else is drawn per frame. */
+export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutProps) {
+  const figures = useRef<HTMLSpanElement>(null);
+  const lap = useRef<HTMLSpanElement>(null);
+  const total = useRef<HTMLSpanElement>(null);
+
+  useLayoutEffect(() => {
+    let frame = 0;
+    let shownLength = 0;
+    const draw = (now: number) => {
+      const seconds = formatSeconds(Math.max(0, now - lapStartedAt)).slice(0, -1);
+      if (lap.current) lap.current.textContent = seconds;
+      if (total.current) total.current.textContent = formatStopwatch(Math.max(0, now - startedAt));
+      if (seconds.length !== shownLength) {
+        shownLength = seconds.length;
+        figures.current?.style.setProperty('--figures', String(shownLength));
+      }
+    };
+    const tick = () => {
+      draw(performance.now());
+      frame = requestAnimationFrame(tick);
+    };
+    if (stoppedAt === undefined) tick();
+    else draw(stoppedAt);
+    return () => cancelAnimationFrame(frame);
+  }, [startedAt, lapStartedAt, stoppedAt]);
+
+  return (
+    <>
+      <span ref={figures} className="recorder-clock">
+        <span ref={lap} />
+        <span className="recorder-unit">s</span>
+      </span>
+      <span ref={total} className="text-xl tabular-nums" />
+    </>
+  );
+}

@@ -1,0 +1,106 @@
+import { IconStarFilled } from '@tabler/icons-react';
+import { memo } from 'react';
+import { useTranslation } from 'react-i18next';
+import { formatSeconds } from '../lib/format';
+import { dotGradient } from './gradients';
+import { displayStepName } from './stepNames';
+import type { RecordedCycle, RecordedLap, ResultsTableProps } from './types';
+
+/** The smallest total; every cycle that equals it is a best one. */
+export function bestTotal(cycles: readonly RecordedCycle[]): number {
+  return Math.min(...cycles.map((cycle) => cycle.totalMs));
+}
+
+/** The laps of every cycle, one row per planned cycle, the newest on top. */
+export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps) {
+  const { cycles, stepNames, rowCount, running, cycleIndex, stepIndex, currentLaps } = props;
+  const { t } = useTranslation('recording');
+  const best = bestTotal(cycles);
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the wide table
+    <section className="scroll-x" aria-label={t('times.cycleResults')} tabIndex={0}>
+      <table
+        className="w-full table-fixed text-right text-sm tabular-nums"
+        style={{ minWidth: `${11 + stepNames.length * 5.5}rem` }}
+      >
+        <thead className="text-soft">
+          <tr>
+            <th scope="col" className="sticky left-0 w-20 bg-card p-2 text-left font-medium">
+              {t('times.cycleColumn')}
+            </th>
+            {stepNames.map((name, index) => {
+              const heading = name ? displayStepName(name, t) : `S${index + 1}`;
+              return (
+                // biome-ignore lint/suspicious/noArrayIndexKey: a column is a step's place
+                <th key={index} scope="col" title={heading} className="truncate p-2 font-medium">
+                  {heading}
+                </th>
+              );
+            })}
+            <th scope="col" className="w-24 p-2 font-medium">
+              {t('times.totalColumn')}
+            </th>
+          </tr>
+        </thead>
+        <tbody>
+          {Array.from({ length: rowCount }, (_, index) => {
+            const isRunning = running && index === cycleIndex;
+            return (
+              <ResultRow
+                // biome-ignore lint/suspicious/noArrayIndexKey: a row is its cycle's index
+                key={index}
+                index={index}
+                stepCount={stepNames.length}
+                cycle={cycles[index]}
+                isBest={cycles[index]?.totalMs === best}
+                currentLaps={isRunning ? currentLaps : undefined}
+                currentStep={isRunning ? stepIndex : undefined}
+              />
+            );
+          }).reverse()}
+        </tbody>
+      </table>
+    </section>
+  );
+});
+
+interface ResultRowProps {
+  index: number;
+  stepCount: number;
+  cycle: RecordedCycle | undefined;
+  isBest: boolean;
+  /** The laps of this cycle while it is being recorded. */
+  currentLaps: readonly RecordedLap[] | undefined;
+  currentStep: number | undefined;
+}
+
+function rowTone({ cycle, isBest, currentLaps }: ResultRowProps): string {
+  if (cycle) return isBest ? 'text-good font-bold' : '';
+  return currentLaps ? 'text-accent' : 'text-soft';
+}
+
+const ResultRow = memo(function ResultRow(props: ResultRowProps) {
+  const { index, stepCount, cycle, isBest, currentLaps, currentStep } = props;
+  const laps = cycle?.steps ?? currentLaps;
+  return (
+    <tr className={`border-t border-line ${rowTone(props)}`}>
+      <th scope="row" className="sticky left-0 bg-card p-2 text-left font-medium">
+        <span
+          className="mr-2 inline-block size-3 rounded-full bg-line align-[-1px]"
+          style={laps && { background: dotGradient(index) }}
+        />
+        {index + 1}
+      </th>
+      {Array.from({ length: stepCount }, (_, step) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a cell is a step's place
+        <td key={step} className={`p-2 ${!cycle && step === currentStep ? 'animate-pulse' : ''}`}>
+          {laps?.[step] ? formatSeconds(laps[step].deltaMs) : '—'}
+        </td>
+      ))}
+      <td className="p-2 font-bold">
+        {isBest && <IconStarFilled size={12} aria-hidden className="mr-1 inline align-[-1px]" />}
+        {cycle ? formatSeconds(cycle.totalMs) : '—'}
+      </td>
+    </tr>
+  );
+});

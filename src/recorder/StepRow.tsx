@@ -1,0 +1,75 @@
+import { IconGripVertical, IconX } from '@tabler/icons-react';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { formatSeconds } from '../lib/format';
+import { IconButton } from '../ui/IconButton';
+import { useDraft } from '../ui/useDraft';
+import { displayStepName } from './stepNames';
+import type { StepRowProps } from './types';
+
+function rowLook({ isMeasuring, isDragOver, isCurrent }: StepRowProps): string {
+  if (isDragOver) return 'border-dashed border-primary';
+  if (isMeasuring) return 'border-transparent bg-bad/10';
+  return `border-transparent ${isCurrent ? 'bg-raised font-bold' : ''}`;
+}
+
+/** One step that can be named, deleted and, while it holds no laps, dragged to another place. */
+export function StepRow(props: StepRowProps) {
+  const { step, position, currentCycle, canReorder = false, isMeasuring, measureElapsedMs, locked } = props;
+  const { t } = useTranslation('recording');
+  const name = useDraft(displayStepName(step.name, t), props.onNameChange);
+  // In a field the mouse selects text; a draggable row would be dragged instead.
+  const [typing, setTyping] = useState(false);
+  const lap = step.measurements[currentCycle];
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: a row is only a place to drag from and to drop on
+    <div
+      className={`flex min-w-0 flex-1 items-center gap-1 rounded-control border-2 ${rowLook(props)}`}
+      draggable={canReorder && !typing}
+      onDragStart={canReorder ? props.onDragStart : undefined}
+      onDragOver={canReorder ? props.onDragOver : undefined}
+      onDrop={canReorder ? props.onDrop : undefined}
+      onDragEnd={props.onDragEnd}
+    >
+      <IconGripVertical
+        size={18}
+        aria-hidden
+        className={`flex-none text-soft ${canReorder ? 'cursor-grab opacity-60 hover:opacity-100' : 'invisible'}`}
+      />
+      {position !== undefined && (
+        <span
+          data-nr={position}
+          className="w-7 flex-none text-right text-sm text-soft tabular-nums before:content-[attr(data-nr)]"
+        />
+      )}
+      <input
+        className="min-h-11 min-w-0 flex-1 rounded-control bg-transparent px-2 text-base text-ellipsis placeholder:text-soft"
+        aria-label={t('stepRow.nameAria', { nr: step.nr })}
+        placeholder={t('stepRow.placeholder', { nr: step.nr + 1 })}
+        autoComplete="off"
+        maxLength={100}
+        {...name}
+        onFocus={() => setTyping(true)}
+        onBlur={() => {
+          setTyping(false);
+          name.onBlur();
+        }}
+      />
+      {isMeasuring && measureElapsedMs !== undefined ? (
+        <span className="animate-pulse font-bold text-bad tabular-nums">{formatSeconds(measureElapsedMs)}</span>
+      ) : (
+        <span className={`tabular-nums ${lap ? 'font-bold text-good' : 'text-soft'}`}>
+          {lap ? formatSeconds(lap.deltaMs) : '--'}
+        </span>
+      )}
+      <IconButton
+        icon={IconX}
+        className="btn-remove"
+        label={t('stepRow.deleteAria', { nr: step.nr })}
+        disabled={locked}
+        onClick={props.onDelete}
+      />
+    </div>
+  );
+}

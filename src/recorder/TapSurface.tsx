@@ -1,0 +1,111 @@
+import { memo, type ReactNode, useRef } from 'react';
+import { useTranslation } from 'react-i18next';
+import { formatSeconds } from '../lib/format';
+import { cycleLook } from './gradients';
+import type { RecorderState } from './machine';
+import type { RecordedLap } from './types';
+
+const TAP_FLASH_MS = 150;
+
+interface TapSurfaceProps {
+  state: RecorderState;
+  steps: number;
+  cycles: number;
+  className: string;
+  /** Tells whether the tap was accepted. */
+  onTap: () => boolean;
+  /** The running times. */
+  children: ReactNode;
+}
+
+/** The large panel that is tapped whenever a step ends. */
+export function TapSurface({ state, steps, cycles, className, onTap, children }: TapSurfaceProps) {
+  const { t } = useTranslation('recording');
+  const surface = useRef<HTMLButtonElement>(null);
+  const tap = useTap(() => {
+    if (onTap()) surface.current?.animate?.([{ filter: 'brightness(1.5)' }, { filter: 'brightness(1)' }], TAP_FLASH_MS);
+  });
+
+  return (
+    <button
+      ref={surface}
+      type="button"
+      aria-label={t('recorder.nextStepAria')}
+      className={`recorder-surface w-full ${className}`}
+      style={cycleLook(state.cycleIndex)}
+      {...tap}
+    >
+      <ProgressBar done={state.cycles.length} planned={cycles} />
+      <span className="flex w-full justify-between gap-4 font-bold tabular-nums">
+        <span>{t('recorder.cycleOf', { current: state.cycleIndex + 1, total: cycles })}</span>
+        <span>{t('recorder.stepOf', { current: state.stepIndex + 1, total: steps })}</span>
+      </span>
+      {children}
+      <StepDots count={steps} current={state.stepIndex} />
+      <span className="text-sm">{t(state.phase === 'paused' ? 'recorder.pausedHint' : 'recorder.tapHint')}</span>
+      <LapChips laps={state.laps} />
+    </button>
+  );
+}
+
+/**
+ * A touch counts when the finger leaves the glass, also after a long press or a sideways slip of a gloved thumb, for
+ * which browsers send no click. Scrolling cancels it. Everything else counts by its click.
+ */
+function useTap(onTap: () => void) {
+  const counted = useRef(false);
+  return {
+    onPointerDown: () => {
+      counted.current = false;
+    },
+    onPointerUp: (event: React.PointerEvent) => {
+      if (event.pointerType !== 'touch' || !event.isPrimary) return;
+      counted.current = true;
+      onTap();
+    },
+    onClick: (event: React.MouseEvent) => {
+      if (!counted.current || event.detail === 0) onTap();
+      counted.current = false;
+    },
+    onContextMenu: (event: React.MouseEvent) => event.preventDefault(),
+    onKeyDown: (event: React.KeyboardEvent) => {
+      if (event.repeat) event.preventDefault();
+    },
+  };
+}
+
+export function ProgressBar({ done, planned }: { done: number; planned: number }) {
+  return (
+    <span className="absolute inset-x-0 top-0 h-1.5 bg-black/30">
+      <span className="block h-full bg-white/90" style={{ width: `${Math.min(100, (done / planned) * 100)}%` }} />
+    </span>
+  );
+}
+
+/** From this many steps on the dots are small, so that they keep to a few lines. */
+const MANY_STEPS = 20;
+
+const StepDots = memo(function StepDots({ count, current }: { count: number; current: number }) {
+  return (
+    <span className={`recorder-dots ${count > MANY_STEPS ? 'recorder-dots-many' : ''}`}>
+      {Array.from({ length: count }, (_, step) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is a step's place
+        <span key={step} data-step={step === current ? 'current' : step < current ? 'done' : 'ahead'} />
+      ))}
+    </span>
+  );
+});
+
+/** One line: where the laps need more, the latest ones show. */
+const LapChips = memo(function LapChips({ laps }: { laps: readonly RecordedLap[] }) {
+  return (
+    <span className="recorder-laps">
+      {laps.map((lap, step) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a chip is a step's place
+        <span key={step}>
+          {step + 1}: {formatSeconds(lap.deltaMs)}
+        </span>
+      ))}
+    </span>
+  );
+});

@@ -1,0 +1,117 @@
+import type { HapticKind } from '../ui/haptics';
+import type { RecordedCycle, RecordedLap } from './types';
+
+/** A tap sooner after the start of a lap is a bounce of the finger. */
+export const LAP_DEBOUNCE_MS = 200;
+
+/** The recorder between two events. Times are readings of the monotonic clock. */
+export interface RecorderState {
+  /** `starting`: the host prepares the run, the clock doesn't run yet. */
+  phase: 'idle' | 'starting' | 'running' | 'paused' | 'done';
+  /** The cycle and the step that the next tap closes. */
+  cycleIndex: number;
+  stepIndex: number;
+  cycles: RecordedCycle[];
+  /** The laps of the cycle in progress. */
+  laps: RecordedLap[];
+  /** Both move forward by every pause. */
+  startedAt: number;
+  lapStartedAt: number;
+  /** Where the clock stands while it doesn't run. */
+  stoppedAt: number;
+}
+
+export const IDLE_STATE: RecorderState = {
+  phase: 'idle',
+  cycleIndex: 0,
+  stepIndex: 0,
+  cycles: [],
+  laps: [],
+  startedAt: 0,
+  lapStartedAt: 0,
+  stoppedAt: 0,
+};
+
+export interface RecorderCounts {
+  steps: number;
+  cycles: number;
+  maxCycles: number;
+}
+
+export type RecorderEvent =
+  | { type: 'go' | 'startFailed' | 'softReset' | 'hardReset' | 'again' }
+  | { type: 'started' | 'pause' | 'resume' | 'stop'; now: number }
+  | { type: 'tap'; now: number; counts: RecorderCounts };
+
+export type RecorderEffect =
+  | { type: 'haptic'; kind: HapticKind }
+  | { type: 'lap'; cycleIndex: number; stepIndex: number; deltaMs: number }
+  | { type: 'planCycles'; cycles: number }
+  | { type: 'complete'; cycles: RecordedCycle[] };
+
+/** The state after an event and what has to happen outside, in this order. An event that doesn't apply changes nothing. */
+export type Transition = [state: RecorderState, effects: RecorderEffect[]];
+
+const haptic = (kind: HapticKind): RecorderEffect => ({ type: 'haptic', kind });
+
+export function isClockRunning({ phase }: RecorderState): boolean {
+  return phase === 'running' || phase === 'paused';
+}
+
+export function transition(state: RecorderState, event: RecorderEvent): Transition {
+  const { phase } = state;
+  switch (event.type) {
+    case 'go':
+      return phase === 'idle' ? [{ ...IDLE_STATE, phase: 'starting' }, [haptic('heavy')]] : [state, []];
+    case 'startFailed':
+      return phase === 'starting' ? [IDLE_STATE, []] : [state, []];
+    case 'started':
+      if (phase !== 'starting') return [state, []];
+      return [{ ...state, phase: 'running', startedAt: event.now, lapStartedAt: event.now }, []];
+    case 'tap':
+      return phase === 'running' ? tap(state, event.now, event.counts) : [state, []];
+    case 'pause':
+      return phase === 'running' ? [{ ...state, phase: 'paused', stoppedAt: event.now }, [haptic('selection')]] : [state, []];
+    case 'resume':
+      return phase === 'paused' ? resume(state, event.now) : [state, []];
+    case 'stop':
+      return isClockRunning(state) ? stop(state, event.now) : [state, []];
+    case 'softReset':
+      return [{ ...IDLE_STATE, cycles: state.cycles, cycleIndex: state.cycles.length }, [haptic('warning')]];
+    case 'hardReset':
+      return [IDLE_STATE, [haptic('warning')]];
+    case 'again':
+      return phase === 'done' ? [{ ...state, phase: 'idle' }, []] : [state, []];
+  }
+}
+
+function resume(state: RecorderState, now: number): Transition {
+  const pausedMs = now - state.stoppedAt;
+  const clock = { startedAt: state.startedAt + pausedMs, lapStartedAt: state.lapStartedAt + pausedMs };
+  return [{ ...state, ...clock, phase: 'running' }, [haptic('selection')]];
+}
+
+function stop(state: RecorderState, now: number): Transition {
+  const stoppedAt = state.phase === 'paused' ? state.stoppedAt : now;
+  if (state.cycles.length === 0) return [{ ...state, phase: 'idle', stoppedAt }, [haptic('warning')]];
+  return [{ ...state, phase: 'done', stoppedAt }, [haptic('warning'), { type: 'complete', cycles: state.cycles }]];
+}
+
+function tap(state: RecorderState, now: number, counts: RecorderCounts): Transition {
+  const { cycleIndex, stepIndex } = state;
+  const deltaMs = now - state.lapStartedAt;
+  if (deltaMs < LAP_DEBOUNCE_MS) return [state, []];
+
+  const laps = [...state.laps, { deltaMs }];
+  const effects: RecorderEffect[] = [haptic('medium'), { type: 'lap', cycleIndex, stepIndex, deltaMs }];
+  if (stepIndex + 1 < counts.steps) return [{ ...state, laps, stepIndex: stepIndex + 1, lapStartedAt: now }, effects];
+
+  const cycles = [...state.cycles, { steps: laps, totalMs: laps.reduce((sum, lap) => sum + lap.deltaMs, 0) }];
+  if (cycleIndex + 1 >= counts.cycles && counts.cycles >= counts.maxCycles) {
+    effects.push(haptic('success'), { type: 'complete', cycles });
+    return [{ ...state, phase: 'done', cycles, laps: [], lapStartedAt: now, stoppedAt: now }, effects];
+  }
+  // Behind the last planned cycle one more is planned, so that nobody is interrupted at work.
+  effects.push(cycleIndex + 1 < counts.cycles ? haptic('success') : { type: 'planCycles', cycles: counts.cycles + 1 });
+  return [{ ...state, cycles, laps: [], cycleIndex: cycleIndex + 1, stepIndex: 0, lapStartedAt: now }, effects];
+}

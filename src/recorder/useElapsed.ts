@@ -1,0 +1,17 @@
+import { useEffect, useState } from 'react';
+
+/** The time since a reading of the monotonic clock, drawn on every frame; undefined while there is no reading. */
+export function useElapsed(startedAt: number | undefined): number | undefined {
+  const [now, setNow] = useState(() => performance.now());
+  useEffect(() => {
+    if (startedAt === undefined) return;
+    let frame = 0;
+    const tick = () => {
+      setNow(performance.now());
+      frame = requestAnimationFrame(tick);
+    };
+    tick();
+    return () => cancelAnimationFrame(frame);
+  }, [startedAt]);
+  return startedAt === undefined ? undefined : Math.max(0, now - startedAt);
+}

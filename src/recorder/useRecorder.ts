@@ -1,0 +1,88 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { triggerHaptic } from '../ui/haptics';
+import { IDLE_STATE, isClockRunning, type RecorderCounts, type RecorderEffect, type RecorderEvent, transition } from './machine';
+import type { CycleRecorderProps } from './types';
+
+interface Host extends RecorderCounts {
+  props: CycleRecorderProps;
+  onPlanCycles: (cycles: number) => void;
+}
+
+/**
+ * Runs the recorder's machine: reads the clock, tells the host and the device what happened. The state lives in a
+ * reference, so that a tap counts on what the tap before it left, drawn or not.
+ */
+export function useRecorder(host: Host) {
+  const latest = useRef(host);
+  latest.current = host;
+  const current = useRef(IDLE_STATE);
+  const [state, draw] = useState(IDLE_STATE);
+  /** The start that may still set the clock going; leaving the page or another start takes its turn away. */
+  const pendingStart = useRef<object | null>(null);
+
+  const send = useCallback((event: RecorderEvent): boolean => {
+    const [next, effects] = transition(current.current, event);
+    const changed = next !== current.current;
+    current.current = next;
+    draw(next);
+    for (const effect of effects) perform(effect, latest.current);
+    return changed;
+  }, []);
+
+  const go = useCallback(async () => {
+    if (!send({ type: 'go' })) return;
+    const start = {};
+    pendingStart.current = start;
+    const { props, steps, cycles } = latest.current;
+    let event: RecorderEvent;
+    try {
+      await props.onRecordingStart?.(steps, cycles);
+      event = { type: 'started', now: performance.now() };
+    } catch {
+      event = { type: 'startFailed' };
+    }
+    if (pendingStart.current === start) send(event);
+  }, [send]);
+
+  const tap = useCallback(() => send({ type: 'tap', now: performance.now(), counts: latest.current }), [send]);
+
+  useEffect(
+    () => () => {
+      pendingStart.current = null;
+    },
+    [],
+  );
+
+  useNewKey(host.props.resetKey, () => send({ type: 'softReset' }));
+  useNewKey(host.props.hardResetKey, () => send({ type: 'hardReset' }));
+
+  const { cycles, cycleIndex, stepIndex, laps } = state;
+  const running = isClockRunning(state);
+  useEffect(() => {
+    latest.current.props.onCyclesChange?.(cycles, running, cycleIndex, stepIndex, laps);
+  }, [cycles, running, cycleIndex, stepIndex, laps]);
+
+  return { state, send, go, tap };
+}
+
+function perform(effect: RecorderEffect, { props, steps, onPlanCycles }: Host) {
+  switch (effect.type) {
+    case 'haptic':
+      return triggerHaptic(effect.kind);
+    case 'lap':
+      return props.onStepDone?.(effect.cycleIndex, effect.stepIndex, effect.deltaMs);
+    case 'planCycles':
+      return props.controlledCycles === undefined ? onPlanCycles(effect.cycles) : props.onSetupChange?.(steps, effect.cycles);
+    case 'complete':
+      return props.onComplete?.(effect.cycles);
+  }
+}
+
+/** Calls back whenever the key gets a new value, not for the value it begins with. */
+function useNewKey(key: string | number | undefined, onNewKey: () => void) {
+  const seen = useRef(key);
+  useEffect(() => {
+    if (key !== undefined && key !== seen.current) onNewKey();
+    seen.current = key;
+  });
+}
