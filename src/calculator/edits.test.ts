@@ -1,0 +1,138 @@
+import { describe, expect, test } from 'vitest';
+import type { CalcState, Step } from '../db/types';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState } from '../figures/calcState';
+import {
+  addInvestment,
+  addMontageSchritt,
+  type CalcEdit,
+  importLinkedSteps,
+  linkSession,
+  removeMontageSchritt,
+  setField,
+  setInvestmentAmount,
+  setInvestmentName,
+  setMontage,
+  setMontageCount,
+  setMontageUnit,
+  setShared,
+  setTargetDescription,
+  unlinkSession,
+} from './edits';
+
+const withSteps = (montageSchritte: number[]): CalcState => ({
+  ...EMPTY_CALC_STATE,
+  ist: { ...EMPTY_CALC_STATE.ist, montageSchritte },
+});
+
+describe('the demo', () => {
+  test('gives way to an empty state with the first entry', () => {
+    expect(setField('ist', 'mitarbeiterProSchicht', 4)(DEMO_CALC_STATE)).toEqual({
+      ...EMPTY_CALC_STATE,
+      ist: { ...EMPTY_CALC_STATE.ist, mitarbeiterProSchicht: 4 },
+    });
+  });
+
+  test.each<[string, CalcEdit]>([
+    ['leaving the salary as it is', setShared('personalkostenProJahr', 65000)],
+    ['leaving a step time as it is', setMontage(0, 18)],
+    ['leaving an investment as it is', setInvestmentName(2, 'Schulung')],
+  ])('stays after %s', (_, edit) => {
+    expect(isDemoCalcState(edit(DEMO_CALC_STATE))).toBe(true);
+  });
+
+  test.each<[string, CalcEdit]>([
+    ['linking a session', linkSession(5)],
+    ['adding a step', addMontageSchritt],
+    ['adding an investment', addInvestment],
+  ])('keeps its figures but ends with %s', (_, edit) => {
+    const state = edit(DEMO_CALC_STATE);
+    expect(isDemoCalcState(state)).toBe(false);
+    expect(state.ist.bedarfProTag).toBe(100);
+    expect(state.investments.slice(0, 3)).toEqual(DEMO_CALC_STATE.investments);
+  });
+});
+
+describe('steps', () => {
+  test('a time behind the end fills up the list', () => {
+    expect(setMontage(7, 12)(withSteps([1, 2, 3, 4, 5])).ist.montageSchritte).toEqual([1, 2, 3, 4, 5, 0, 0, 12]);
+  });
+
+  test.each([
+    [0, 1],
+    [15, 10],
+    [3, 3],
+  ])('a count of %i gives %i steps on both sides, units included', (count, expected) => {
+    const { ist, ziel } = setMontageCount(count)(setMontageUnit(1, 'min')(DEMO_CALC_STATE));
+    for (const side of [ist, ziel]) {
+      expect(side.montageSchritte).toHaveLength(expected);
+      expect(side.montageSchritteUnits).toHaveLength(expected);
+    }
+  });
+
+  test('removing one keeps the times and units of the others together', () => {
+    const { ist, ziel } = removeMontageSchritt(1)(setMontageUnit(2, 'h')(withSteps([10, 20, 30, 40, 50])));
+    expect(ist.montageSchritte).toEqual([10, 30, 40, 50]);
+    expect(ist.montageSchritteUnits).toEqual(['sec', 'h', 'sec', 'sec']);
+    expect(ziel.montageSchritte).toHaveLength(4);
+  });
+
+  test('a linked session of twelve steps gets no thirteenth', () => {
+    const state = withSteps(Array(12).fill(9));
+    expect(addMontageSchritt(state)).toBe(state);
+  });
+});
+
+test('texts lose their markup and what is too long, not the blank being typed', () => {
+  expect(setTargetDescription('<b>Takt</b> 45 ')(EMPTY_CALC_STATE).zielBeschreibung).toBe('Takt 45 ');
+  expect(setTargetDescription('x'.repeat(1200))(EMPTY_CALC_STATE).zielBeschreibung).toHaveLength(1000);
+  expect(setInvestmentName(0, `${'y'.repeat(120)}`)(EMPTY_CALC_STATE).investments[0]?.name).toHaveLength(100);
+});
+
+test('an amount in the second row of an empty list leaves the first one empty', () => {
+  expect(setInvestmentAmount(1, -50)(EMPTY_CALC_STATE).investments).toEqual([
+    { name: '', betrag: 0 },
+    { name: '', betrag: -50 },
+  ]);
+});
+
+describe('linking', () => {
+  const step = (sessionId: number, seconds: (number | null)[], archived?: number[]): Step => {
+    const slots = (times: (number | null)[]) =>
+      times.map((time) => (time === null ? null : { startMs: 0, endMs: time * 1000, deltaMs: time * 1000 }));
+    return {
+      id: 1,
+      sessionId,
+      nr: 1,
+      name: '',
+      measurements: slots(seconds),
+      ...(archived && { previousRecordings: [slots(archived)] }),
+    };
+  };
+  const linked = linkSession(7)(DEMO_CALC_STATE);
+
+  test('takes times, shortest cycle and disruptions, and nothing else', () => {
+    const state = importLinkedSteps([step(7, [10, 12]), step(7, [20, 30])])(linked);
+    expect(state).toEqual({
+      ...linked,
+      ist: { ...linked.ist, montageSchritte: [11, 25], nwzzSec: 30, stoerungsanteilPct: 16.7 },
+    });
+  });
+
+  test('an empty new recording leaves the archived times to take', () => {
+    const { ist } = importLinkedSteps([step(7, [null, null], [14, 16])])(linked);
+    expect(ist.montageSchritte).toEqual([15]);
+    expect(ist.nwzzSec).toBe(14);
+  });
+
+  test.each([
+    ['of a session that was never timed', [step(7, [null, null])]],
+    ['of the session linked before', [step(6, [10, 12])]],
+    ['that have not arrived yet', []],
+  ])('steps %s overwrite nothing', (_, steps) => {
+    expect(importLinkedSteps(steps)(linked)).toBe(linked);
+  });
+
+  test('unlinking leaves no trace of the link', () => {
+    expect(JSON.stringify(unlinkSession(linked))).toBe(JSON.stringify(DEMO_CALC_STATE));
+  });
+});

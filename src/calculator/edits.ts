@@ -1,0 +1,159 @@
+import type { CalcInputs, CalcState, Investment, Step, StepTimeUnit, TargetKpiRow } from '../db/types';
+import { EMPTY_CALC_STATE, isDemoCalcState } from '../figures/calcState';
+import { deriveCalcInputs } from '../figures/cycles';
+import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
+import { clampNumber, stripTags } from '../lib/text';
+
+export type CalcEdit = (state: CalcState) => CalcState;
+export type Side = 'ist' | 'ziel';
+export type InputField = Exclude<keyof CalcInputs, 'montageSchritte' | 'montageSchritteUnits'>;
+/** The figures that both sides share. */
+export type SharedField =
+  | 'personalkostenProJahr'
+  | 'urlaubstageProJahr'
+  | 'krankenstandPct'
+  | 'weitereEinsparungenProJahr'
+  | 'erwarteteAmortisationMonate';
+
+export const MAX_STEPS = 10;
+export const TARGET_DESCRIPTION_LENGTH = 1000;
+const INVESTMENT_NAME_LENGTH = 100;
+
+/**
+ * What somebody enters. The first entry replaces the demo by an empty state that holds it alone. An entry of what stands
+ * there already is none, so that fields which commit on leaving them can be tabbed through.
+ */
+function entry(change: CalcEdit): CalcEdit {
+  return (state) => {
+    if (JSON.stringify(change(state)) === JSON.stringify(state)) return state;
+    return change(isDemoCalcState(state) ? EMPTY_CALC_STATE : state);
+  };
+}
+
+export function setField(side: Side, field: InputField, value: number): CalcEdit {
+  return entry((state) => ({ ...state, [side]: { ...state[side], [field]: value } }));
+}
+
+export function setShared(field: SharedField, value: number): CalcEdit {
+  return entry((state) => ({ ...state, [field]: value }));
+}
+
+export function setTargetDate(day: string): CalcEdit {
+  return entry((state) => ({ ...state, zielDatum: day }));
+}
+
+export function setTargetDescription(text: string): CalcEdit {
+  return entry((state) => ({ ...state, zielBeschreibung: stripTags(text, TARGET_DESCRIPTION_LENGTH) }));
+}
+
+export function setTargetKpis(update: (rows: TargetKpiRow[]) => TargetKpiRow[]): CalcEdit {
+  return entry((state) => ({ ...state, zielKennzahlen: update(state.zielKennzahlen) }));
+}
+
+/** A copy of the list in which this element is another one, filled up before it where it is shorter. */
+function withElement<T>(list: readonly T[], index: number, element: T, filler: T): T[] {
+  const padding = Array.from({ length: Math.max(0, index - list.length) }, () => filler);
+  return [...list.slice(0, index), ...padding, element, ...list.slice(index + 1)];
+}
+
+/** Cuts or fills up to exactly this many elements. */
+function resized<T>(list: readonly T[], length: number, filler: T): T[] {
+  return Array.from({ length }, (_, index) => list[index] ?? filler);
+}
+
+const unitsOf = ({ montageSchritte, montageSchritteUnits }: CalcInputs): StepTimeUnit[] =>
+  montageSchritteUnits ?? montageSchritte.map(() => 'sec');
+
+export function setMontage(step: number, seconds: number): CalcEdit {
+  return entry((state) => ({
+    ...state,
+    ist: { ...state.ist, montageSchritte: withElement(state.ist.montageSchritte, step, seconds, 0) },
+  }));
+}
+
+export function setMontageUnit(step: number, unit: StepTimeUnit): CalcEdit {
+  return entry((state) => ({
+    ...state,
+    ist: { ...state.ist, montageSchritteUnits: withElement(unitsOf(state.ist), step, unit, 'sec') },
+  }));
+}
+
+/** The step lists of both sides change together. That is no entry: the demo keeps its figures. */
+function onBothSides(state: CalcState, change: (inputs: CalcInputs) => CalcInputs): CalcState {
+  return { ...state, ist: change(state.ist), ziel: change(state.ziel) };
+}
+
+export const addMontageSchritt: CalcEdit = (state) => {
+  if (state.ist.montageSchritte.length >= MAX_STEPS) return state;
+  return onBothSides(state, (inputs) => ({
+    ...inputs,
+    montageSchritte: [...inputs.montageSchritte, 0],
+    montageSchritteUnits: [...unitsOf(inputs), 'sec'],
+  }));
+};
+
+export function setMontageCount(count: number): CalcEdit {
+  const length = clampNumber(count, 1, MAX_STEPS);
+  return (state) =>
+    onBothSides(state, (inputs) => ({
+      ...inputs,
+      montageSchritte: resized(inputs.montageSchritte, length, 0),
+      montageSchritteUnits: resized(unitsOf(inputs), length, 'sec'),
+    }));
+}
+
+export function removeMontageSchritt(step: number): CalcEdit {
+  return (state) =>
+    onBothSides(state, (inputs) => ({
+      ...inputs,
+      montageSchritte: inputs.montageSchritte.filter((_, index) => index !== step),
+      montageSchritteUnits: unitsOf(inputs).filter((_, index) => index !== step),
+    }));
+}
+
+const EMPTY_INVESTMENT: Investment = { name: '', betrag: 0 };
+
+function setInvestment(row: number, changes: Partial<Investment>): CalcEdit {
+  return entry((state) => {
+    const investment = { ...EMPTY_INVESTMENT, ...state.investments[row], ...changes };
+    return { ...state, investments: withElement(state.investments, row, investment, EMPTY_INVESTMENT) };
+  });
+}
+
+export function setInvestmentName(row: number, text: string): CalcEdit {
+  return setInvestment(row, { name: stripTags(text, INVESTMENT_NAME_LENGTH) });
+}
+
+export function setInvestmentAmount(row: number, betrag: number): CalcEdit {
+  return setInvestment(row, { betrag });
+}
+
+export const addInvestment: CalcEdit = (state) => ({
+  ...state,
+  investments: [...state.investments, EMPTY_INVESTMENT],
+});
+
+export function removeInvestment(row: number): CalcEdit {
+  return (state) => ({ ...state, investments: state.investments.filter((_, index) => index !== row) });
+}
+
+export const unlinkSession: CalcEdit = ({ linkedSessionId: _, ...state }) => state;
+
+export function linkSession(sessionId: number): CalcEdit {
+  return (state) => ({ ...unlinkSession(state), linkedSessionId: sessionId });
+}
+
+/**
+ * The actual state as the linked session measured it. Steps of another session change nothing, and neither do steps
+ * that nobody timed. While a new recording is still empty, the step times come from the last archived one.
+ */
+export function importLinkedSteps(steps: readonly Step[]): CalcEdit {
+  const archived = archivedCount(steps);
+  const timed = hasCurrentRecording(steps) ? steps : archived > 0 ? stepsOfArchived(steps, archived - 1) : [];
+  const times = hasCurrentRecording(timed) ? deriveCalcInputs(timed) : null;
+  const cycles = deriveCalcInputs(steps);
+  return (state) => {
+    if (!times || !cycles || steps.some((step) => step.sessionId !== state.linkedSessionId)) return state;
+    return { ...state, ist: { ...state.ist, ...cycles, montageSchritte: times.montageSchritte } };
+  };
+}

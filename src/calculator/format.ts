@@ -1,0 +1,43 @@
+import type { StepTimeUnit } from '../db/types';
+import { fixed, roundTo } from '../lib/format';
+
+/** Seconds of one display unit. */
+export const TIME_UNIT_FACTORS: Readonly<Record<StepTimeUnit, number>> = { sec: 1, min: 60, h: 3600, d: 86400 };
+
+/** 64 → "64s", 150 → "2.5 Min"; the unit words are the same in every language. */
+export function formatDuration(seconds: number): string {
+  if (seconds < 120) return `${fixed(seconds, 0)}s`;
+  if (seconds < 120 * 60) return `${fixed(seconds / 60, 1)} Min`;
+  if (seconds < 48 * 3600) return `${fixed(seconds / 3600, 1)} Std`;
+  return `${fixed(seconds / 86400, 1)} Tage`;
+}
+
+export function formatFigure(value: number, decimals = 1): string {
+  return Number.isFinite(value) ? fixed(value, decimals) : '∞';
+}
+
+/** A plain number: whole for whole people, with decimals for part of a shift. */
+export function formatEmployees(count: number): string {
+  return String(roundTo(count, 2));
+}
+
+/** Points between thousands and a decimal comma, in every language. */
+export function formatGerman(value: number): string {
+  // Adding 0 turns a negative zero into a plain one.
+  return (value + 0).toLocaleString('de-DE');
+}
+
+/** The amount in whole euros, without its unit. */
+export function formatEuros(amount: number): string {
+  return formatGerman(roundTo(amount, 0));
+}
+
+/** "2025-03-01" → "1.3.2025". The text is a calendar day, so no time zone has a say in it. */
+export function formatDay(day: string): string {
+  const [, year, month, date] = /^(\d{4})-(\d{2})-(\d{2})$/.exec(day) ?? [];
+  return year ? `${Number(date)}.${Number(month)}.${year}` : day;
+}
+
+export function formatDateTime(time: number): string {
+  return new Date(time).toLocaleString('de-DE');
+}

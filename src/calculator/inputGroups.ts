@@ -1,0 +1,63 @@
+import type { CalcInputs } from '../db/types';
+import type { KpiResult } from '../figures/kpis';
+import { roundTo } from '../lib/format';
+import type { InputField } from './edits';
+
+export interface NumberInput {
+  field: InputField;
+  label: string;
+  unit?: string;
+  max?: number;
+}
+
+/** The inputs that both sides have, group by group. */
+export const CAPACITY_INPUTS: readonly NumberInput[] = [
+  { field: 'mitarbeiterProSchicht', label: 'calc.fields.maPerShift' },
+  { field: 'schichtenProTag', label: 'calc.fields.shiftsPerDay' },
+  { field: 'arbeitstageProJahr', label: 'calc.fields.workdaysPerYear' },
+];
+export const DEMAND_INPUTS: readonly NumberInput[] = [
+  { field: 'bedarfProTag', label: 'calc.fields.demandPerDay', unit: 'calc.units.pieces' },
+  { field: 'bruttoArbeitszeitMin', label: 'calc.fields.grossWorktime', unit: 'calc.units.min' },
+  { field: 'pausenMin', label: 'calc.fields.breaksPerDay', unit: 'calc.units.min' },
+];
+export const LOSS_INPUTS: readonly NumberInput[] = [
+  { field: 'stoerungsanteilPct', label: 'calc.fields.disruptionRate', unit: 'calc.units.pct', max: 100 },
+  { field: 'ruestanteilPct', label: 'calc.fields.setupRate', unit: 'calc.units.pct', max: 100 },
+  { field: 'ausschussquotePct', label: 'calc.fields.scrapRate', unit: 'calc.units.pct', max: 100 },
+];
+
+/** A loss as an amount of a whole, which may be entered in place of its rate. */
+export interface AmountInput {
+  rate: 'stoerungsanteilPct' | 'ruestanteilPct' | 'ausschussquotePct';
+  label: string;
+  unit: string;
+  readOnly?: boolean;
+  amount: (inputs: CalcInputs, kpis: KpiResult) => number;
+  whole: (inputs: CalcInputs, kpis: KpiResult) => number;
+}
+
+export const AMOUNT_INPUTS: readonly AmountInput[] = [
+  {
+    rate: 'stoerungsanteilPct',
+    label: 'calc.fields.disruptionTime',
+    unit: 'calc.units.min',
+    readOnly: true,
+    amount: (_, kpis) => roundTo(kpis.stoerzeitMin, 1),
+    whole: (_, kpis) => kpis.nettoArbeitszeitMin,
+  },
+  {
+    rate: 'ruestanteilPct',
+    label: 'calc.fields.setupTime',
+    unit: 'calc.units.min',
+    amount: (_, kpis) => roundTo(kpis.ruestzeitMin, 1),
+    whole: (_, kpis) => kpis.nettoArbeitszeitMin,
+  },
+  {
+    rate: 'ausschussquotePct',
+    label: 'calc.fields.scrap',
+    unit: 'calc.units.pieces',
+    amount: ({ bedarfProTag, ausschussquotePct }) => roundTo((bedarfProTag * ausschussquotePct) / 100, 0),
+    whole: ({ bedarfProTag }) => bedarfProTag,
+  },
+];

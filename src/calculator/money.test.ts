@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import type { CalcState, Step } from '../db/types';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
+import { calcFigures, costPerSickPercent, timeMoney, timePotential } from './money';
+import { savingsTiles } from './savingsTiles';
+
+const measured = (...seconds: number[]): Step => ({
+  id: 1,
+  sessionId: 1,
+  nr: 1,
+  name: '',
+  measurements: seconds.map((time) => ({ startMs: 0, endMs: time * 1000, deltaMs: time * 1000 })),
+});
+
+test('a saving per piece is priced with salary, demand and working time', () => {
+  expect(timeMoney(DEMO_CALC_STATE, 2)).toBeCloseTo(((2 * 100) / 3600) * (65000 / 7.5), 6);
+  expect(timeMoney({ ...DEMO_CALC_STATE, personalkostenProJahr: 0 }, 2)).toBe(0);
+  expect(timeMoney(EMPTY_CALC_STATE, 2)).toBe(0);
+  expect(Math.round(costPerSickPercent(DEMO_CALC_STATE))).toBe(2397);
+});
+
+test.each([
+  ['one timed step of five speaks for itself alone', [18, 29, 18, 36, 8], [15_000], { bestSec: 15, gapSec: 3 }],
+  ['all steps timed', [20, 30], [18_000, 25_000], { bestSec: 43, gapSec: 7 }],
+  ['half a second is noise', [20.5], [20_000], null],
+  ['nothing was timed', [20, 30], [], null],
+])('possible savings: %s', (_, times, best, expected) => {
+  expect(timePotential(times, best)).toEqual(expected);
+});
+
+test('the linked session raises the yearly savings and shortens the payback', () => {
+  const { session, investment } = calcFigures(DEMO_CALC_STATE, [measured(9, 11), measured(20, 22)], 0);
+  expect(session.deltaSec).toBe(2);
+  expect(Math.round(session.eurPerYear)).toBe(481);
+  expect(Math.round(investment.gesamtEinsparungProJahr)).toBe(70481);
+  expect(investment.amortisationMonate).toBeLessThan((4500 / 70000) * 12);
+  expect(calcFigures(DEMO_CALC_STATE, [measured(10, 10.8)], 0).session.deltaSec).toBe(0);
+});
+
+test('of the panel and the linked session the larger saving counts, not both', () => {
+  const steps = [measured(9, 11), measured(20, 22)];
+  const { timeSavings } = calcFigures(DEMO_CALC_STATE, steps, 5);
+  expect(timeSavings).toBeCloseTo(timeMoney(DEMO_CALC_STATE, 5), 6);
+});
+
+const tileTexts = (state: CalcState) => savingsTiles(calcFigures(state, [], 0), 'Sek').tiles.map(({ value }) => value);
+
+test.each([
+  ['the demo', DEMO_CALC_STATE, ['70.000 €', '15.407 €/a', '-64.0s', '-45.0 Min', '+19.1%']],
+  ['nothing entered', EMPTY_CALC_STATE, ['— €', '— €/a', '— %']],
+  [
+    'a saving without a salary',
+    { ...EMPTY_CALC_STATE, ist: { ...EMPTY_CALC_STATE.ist, montageSchritte: [12.5] } },
+    ['— €', '-12.5 Sek/Stk', '-12.5s'],
+  ],
+])('savings tiles of %s', (_, state, expected) => {
+  expect(tileTexts(state)).toEqual(expected);
+});

@@ -1,0 +1,101 @@
+import type { CalcState, Step } from '../db/types';
+import { computeInvestment, computeKpis, type InvestmentResult, type KpiResult, paybackAndBudget } from '../figures/kpis';
+import { savingsPotentialMsAll, sumStepMinimumsAll } from '../figures/steps';
+
+/** Below this many seconds per piece a possible saving is noise. */
+const SMALLEST_SAVING_SEC = 0.5;
+
+/** What the recordings of the linked session promise when every step always takes its best time. */
+export interface SessionSavings {
+  deltaSec: number;
+  eurPerYear: number;
+}
+
+/** The days that one employee works per year, after vacation and sickness. */
+function effectiveDays({ ist, urlaubstageProJahr, krankenstandPct }: CalcState): number {
+  return Math.max(0, ist.arbeitstageProJahr - urlaubstageProJahr - (ist.arbeitstageProJahr * krankenstandPct) / 100);
+}
+
+function netHoursPerDay({ ist }: CalcState): number {
+  return Math.max(0, (ist.bruttoArbeitszeitMin - ist.pausenMin) / 60);
+}
+
+/** EUR for one employee's hour; 0 while salary, days or hours are missing. */
+export function hourlyRate(state: CalcState): number {
+  const hours = effectiveDays(state) * netHoursPerDay(state);
+  return hours > 0 ? state.personalkostenProJahr / hours : 0;
+}
+
+/** What seconds per piece are worth in a year of the actual state's demand, in EUR. */
+export function timeMoney(state: CalcState, secondsPerPiece: number): number {
+  return ((secondsPerPiece * state.ist.bedarfProTag) / 3600) * hourlyRate(state) * effectiveDays(state);
+}
+
+/** The paid hours of one per cent of the working days, over all employees, in EUR per year. */
+export function costPerSickPercent(state: CalcState): number {
+  const { arbeitstageProJahr, mitarbeiterProSchicht, schichtenProTag } = state.ist;
+  return (arbeitstageProJahr / 100) * netHoursPerDay(state) * hourlyRate(state) * mitarbeiterProSchicht * schichtenProTag;
+}
+
+export function sessionSavings(state: CalcState, steps: readonly Step[]): SessionSavings {
+  const deltaSec = savingsPotentialMsAll(steps) / 1000;
+  if (sumStepMinimumsAll(steps) <= 0 || deltaSec < SMALLEST_SAVING_SEC) return { deltaSec: 0, eurPerYear: 0 };
+  return { deltaSec, eurPerYear: timeMoney(state, deltaSec) };
+}
+
+/** Times of the actual state that were measured faster than they are entered. */
+export interface TimePotential {
+  /** The best times of the measured steps together. */
+  bestSec: number;
+  gapSec: number;
+}
+
+/** What the entered times of the measured steps lie above their best times; steps that nobody timed promise nothing. */
+export function timePotential(stepTimes: readonly number[], bestTimesMs: readonly number[]): TimePotential | null {
+  const measured = stepTimes.flatMap((time, index) => {
+    const best = (bestTimesMs[index] ?? 0) / 1000;
+    return best > 0 ? [{ time, best }] : [];
+  });
+  const bestSec = measured.reduce((total, { best }) => total + best, 0);
+  const gapSec = measured.reduce((total, { time }) => total + time, 0) - bestSec;
+  return gapSec > SMALLEST_SAVING_SEC ? { bestSec, gapSec } : null;
+}
+
+/** The investment figures with the time savings among the yearly savings. */
+export function adjustedInvestment(state: CalcState, timeSavings: number): InvestmentResult {
+  const base = computeInvestment(state);
+  if (timeSavings <= 0) return base;
+  const total = base.gesamtEinsparungProJahr + timeSavings;
+  return {
+    ...base,
+    gesamtEinsparungProJahr: total,
+    ...paybackAndBudget(base.gesamtInvestition, total, state.erwarteteAmortisationMonate),
+  };
+}
+
+/** Everything the page derives from its state and the recordings, computed once for all tabs. */
+export interface CalcFigures {
+  ist: KpiResult;
+  ziel: KpiResult;
+  session: SessionSavings;
+  /** EUR per year that measured best times promise: the assembly panel's or the linked session's, whichever is more. */
+  timeSavings: number;
+  /** EUR per year that the target's shorter assembly time is worth. */
+  assemblySavings: number;
+  investment: InvestmentResult;
+}
+
+export function calcFigures(state: CalcState, linkedSteps: readonly Step[], panelGapSec: number): CalcFigures {
+  const ist = computeKpis(state.ist);
+  const ziel = computeKpis(state.ziel);
+  const session = sessionSavings(state, linkedSteps);
+  const timeSavings = Math.max(timeMoney(state, panelGapSec), session.eurPerYear);
+  return {
+    ist,
+    ziel,
+    session,
+    timeSavings,
+    assemblySavings: timeMoney(state, Math.max(0, ist.montageZeitGesamtSec - ziel.montageZeitGesamtSec)),
+    investment: adjustedInvestment(state, timeSavings),
+  };
+}

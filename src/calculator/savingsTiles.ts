@@ -1,0 +1,70 @@
+import type { KpiResult } from '../figures/kpis';
+import { fixed, roundTo } from '../lib/format';
+import { formatEuros } from './format';
+import type { CalcFigures } from './money';
+
+export interface SavingsTile {
+  /** A key of the catalog. */
+  label: string;
+  value: string;
+  positive: boolean;
+}
+
+export interface SavingsTiles {
+  tiles: SavingsTile[];
+  /** Whether there is anything to compare yet. */
+  hasData: boolean;
+  /** A saving in time waits for a salary to become money. */
+  needsSalary: boolean;
+}
+
+/** "-2.0 Sek/Stk": a saving that no salary turns into money yet. */
+export function timeSavingText(seconds: number, secondsUnit: string): string {
+  return `-${fixed(seconds, 1)} ${secondsUnit}/Stk`;
+}
+
+function reduction(label: string, delta: number, unit: string): SavingsTile[] {
+  if (delta === 0) return [];
+  return [{ label, value: `${delta > 0 ? '-' : '+'}${fixed(Math.abs(delta), 1)}${unit}`, positive: delta > 0 }];
+}
+
+/** What the way from the actual to the target state saves. `secondsUnit` is the catalog's word for seconds. */
+export function savingsTiles(figures: CalcFigures, secondsUnit: string): SavingsTiles {
+  const { ist, ziel, session, timeSavings, investment } = figures;
+  const delta = (from: KpiResult, to: KpiResult, figure: keyof KpiResult) => roundTo(from[figure] - to[figure], 1);
+  const assembly = delta(ist, ziel, 'montageZeitGesamtSec');
+  const disruption = delta(ist, ziel, 'stoerzeitMin');
+  const oee = delta(ziel, ist, 'oee');
+  const total = investment.gesamtEinsparungProJahr;
+  const hasData = [total, assembly, disruption, oee, timeSavings, session.deltaSec].some((figure) => figure !== 0);
+
+  const money = Math.max(timeSavings, figures.assemblySavings);
+  const seconds = session.deltaSec > 0 ? session.deltaSec : assembly;
+  const needsSalary = money <= 0 && seconds > 0;
+  const timeTile: SavingsTile = {
+    label: 'calc.results.timeOptimization',
+    value: money > 0 ? `${formatEuros(money)} €/a` : needsSalary ? timeSavingText(seconds, secondsUnit) : '— €/a',
+    positive: money > 0 || needsSalary,
+  };
+  const yearTile: SavingsTile = {
+    label: 'calc.results.savingsPerYear',
+    value: total > 0 ? `${formatEuros(total)} €` : '— €',
+    positive: total > 0,
+  };
+  const oeeTile: SavingsTile = {
+    label: 'calc.results.oee',
+    value: hasData ? `${oee > 0 ? '+' : ''}${fixed(oee, 1)}%` : '— %',
+    positive: oee > 0,
+  };
+  return {
+    tiles: [
+      yearTile,
+      timeTile,
+      ...reduction('calc.results.assemblyTime', assembly, 's'),
+      ...reduction('calc.results.disruptionTime', disruption, ' Min'),
+      ...(oee !== 0 || !hasData ? [oeeTile] : []),
+    ],
+    hasData,
+    needsSalary,
+  };
+}
