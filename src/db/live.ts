@@ -20,8 +20,13 @@ const noSteps: Step[] = [];
 const noReflections: Reflection[] = [];
 const noTags: MudaTag[] = [];
 
+/** All sessions, newest first. */
+export async function readSessions(): Promise<Session[]> {
+  return db.sessions.orderBy('createdAt').reverse().toArray();
+}
+
 export function useSessions(): Session[] {
-  return useDbQuery(() => db.sessions.orderBy('createdAt').reverse().toArray(), [], noSessions);
+  return useDbQuery(readSessions, [], noSessions);
 }
 
 export function useSession(id: number | undefined): Session | undefined {

@@ -1,4 +1,89 @@
-/** Placeholder until the page's own work lands. */
+import { IconSearch } from '@tabler/icons-react';
+import { useCallback, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useNavigate, useOutletContext } from 'react-router';
+import type { AppShellOutletContext } from '../app/AppShell';
+import { Dashboard } from '../dashboard/Dashboard';
+import { readSessions, useDbQuery } from '../db/live';
+import { db } from '../db/schema';
+import { createSession, deleteSession, type SessionFields } from '../db/sessions';
+import { askConfirm } from '../ui/ask';
+import { useToast } from '../ui/toasts';
+import { useBusyAction } from '../ui/useBusyAction';
+import { filterSessions } from './filter';
+import { SessionForm } from './SessionForm';
+import { SessionList } from './SessionList';
+import { TargetBanner, TargetDialog } from './TargetHint';
+
+/** From this many sessions on there is a search field. */
+const SEARCHED_FROM = 4;
+
 export function SessionsHomePage() {
-  return null;
+  const { t } = useTranslation(['session', 'common']);
+  const { openOnboarding } = useOutletContext<AppShellOutletContext>();
+  const navigate = useNavigate();
+  const { toast } = useToast();
+  // Both are undefined until they are read: an empty list and a missing target are not announced before that.
+  const sessions = useDbQuery(readSessions);
+  const targetMissing = useDbQuery(async () => (await db.reflections.count()) === 0);
+  const [opened, setOpened] = useState<'form' | 'targetDialog'>();
+  const [search, setSearch] = useState('');
+
+  const creation = useBusyAction(async (fields: SessionFields) => navigate(`/session/${await createSession(fields)}`));
+  const askAndDelete = useCallback(
+    (id: number) => {
+      if (askConfirm(t('common:confirm.deleteSession'))) deleteSession(id).catch(() => toast(t('common:misc.error'), 'error'));
+    },
+    [t, toast],
+  );
+
+  const toggleForm = () => {
+    if (opened === 'form') setOpened(undefined);
+    else setOpened(targetMissing ? 'targetDialog' : 'form');
+  };
+
+  return (
+    <div className="flex flex-col gap-4">
+      <Dashboard />
+
+      <div className="flex flex-wrap items-center gap-x-1 gap-y-2">
+        <h1 className="flex-1 text-xl font-bold">Sessions</h1>
+        <button type="button" onClick={toggleForm} className={`btn ml-2 ${opened === 'form' ? 'btn-outline' : 'btn-primary'}`}>
+          {opened === 'form' ? t('common:actions.cancel') : t('home.newSession')}
+        </button>
+      </div>
+
+      {/* While it holds text the field stays, or the sessions it filters out could not be found again. */}
+      {((sessions?.length ?? 0) >= SEARCHED_FROM || search !== '') && (
+        <div className="relative">
+          <IconSearch size={18} aria-hidden className="absolute top-3.5 left-3 text-soft" />
+          <input
+            type="search"
+            aria-label={t('home.searchPlaceholder')}
+            placeholder={t('home.searchPlaceholder')}
+            className="field pl-10"
+            value={search}
+            onChange={(event) => setSearch(event.target.value)}
+          />
+        </div>
+      )}
+
+      {targetMissing && <TargetBanner />}
+
+      {opened === 'targetDialog' && <TargetDialog onProceed={() => setOpened('form')} onClose={() => setOpened(undefined)} />}
+      {opened === 'form' && <SessionForm onSubmit={creation.run} onCancel={() => setOpened(undefined)} saving={creation.busy} />}
+
+      {sessions && <SessionList sessions={filterSessions(sessions, search)} onDelete={askAndDelete} />}
+
+      {sessions?.length === 0 && (
+        <div className="card flex flex-col items-center gap-2 p-6 text-center">
+          <h2 className="text-xl font-bold">{t('home.emptyTitle')}</h2>
+          <p className="text-soft">{t('home.emptySubtitle')}</p>
+          <button type="button" onClick={openOnboarding} className="btn btn-go mt-2">
+            {t('home.emptyAction')}
+          </button>
+        </div>
+      )}
+    </div>
+  );
 }

@@ -1,0 +1,87 @@
+import { IconPencil, IconTrash } from '@tabler/icons-react';
+import { memo, type RefObject, useEffect, useRef, useState } from 'react';
+import { Link } from 'react-router';
+import { updateSession } from '../db/sessions';
+import type { Session } from '../db/types';
+import { useDomainTranslation } from '../i18n/domain';
+import { IconButton } from '../ui/IconButton';
+import { useBusyAction } from '../ui/useBusyAction';
+
+interface SessionCardProps {
+  session: Session;
+  onDelete: (id: number) => void;
+}
+
+export const SessionCard = memo(function SessionCard({ session, onDelete }: SessionCardProps) {
+  const { t } = useDomainTranslation('session');
+  const [editing, setEditing] = useState(false);
+  const renameButton = useRef<HTMLButtonElement>(null);
+  const { id, aufnahmedatum, mitarbeiter, coach } = session;
+  const name = session.prozess || t('card.noName');
+  const details = [aufnahmedatum, mitarbeiter, coach && t('card.coachPrefix', { name: coach })].filter(Boolean).join(' · ');
+
+  return (
+    <div className="card flex h-18 items-center pr-1 hover:border-primary">
+      {editing ? (
+        <RenameField session={session} returnFocusTo={renameButton} onDone={() => setEditing(false)} />
+      ) : (
+        <Link to={`/session/${id}`} className="flex h-full min-w-0 flex-1 flex-col justify-center rounded-card px-4">
+          <span className="truncate font-semibold">{name}</span>
+          <span className="truncate text-sm text-soft">{details}</span>
+        </Link>
+      )}
+      <IconButton
+        ref={renameButton}
+        icon={IconPencil}
+        label={t('card.renameAriaLabel', { name })}
+        onClick={() => setEditing(true)}
+      />
+      <IconButton
+        icon={IconTrash}
+        label={t('card.deleteAriaLabel', { name })}
+        onClick={() => onDelete(id)}
+        className="btn-remove"
+      />
+    </div>
+  );
+});
+
+interface RenameFieldProps {
+  session: Session;
+  /** Where the focus goes when a key ends the renaming. */
+  returnFocusTo: RefObject<HTMLElement | null>;
+  onDone: () => void;
+}
+
+/** Stores the name when it loses the focus, unless Escape took it away. It stays open until the name is stored. */
+function RenameField({ session, returnFocusTo, onDone }: RenameFieldProps) {
+  const { t } = useDomainTranslation('session');
+  const [name, setName] = useState(session.prozess);
+  const cancelled = useRef(false);
+  const input = useRef<HTMLInputElement>(null);
+  const { run: store } = useBusyAction((prozess: string) => updateSession(session.id, { prozess }));
+  useEffect(() => input.current?.select(), []);
+
+  const finish = async () => {
+    const entry = name.trim();
+    const changed = !cancelled.current && entry !== '' && entry !== session.prozess;
+    if (!changed || (await store(entry))) onDone();
+  };
+
+  return (
+    <input
+      ref={input}
+      aria-label={t('card.renameInputAriaLabel')}
+      className="field mx-3 min-w-0 flex-1"
+      maxLength={100}
+      value={name}
+      onChange={(event) => setName(event.target.value)}
+      onBlur={finish}
+      onKeyDown={(event) => {
+        if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+        cancelled.current = event.key === 'Escape';
+        returnFocusTo.current?.focus();
+      }}
+    />
+  );
+}

@@ -1,0 +1,86 @@
+import { type FormEvent, useEffect, useId, useRef, useState } from 'react';
+import { type SessionFields, sanitizeSessionFields } from '../db/sessions';
+import { useDomainTranslation } from '../i18n/domain';
+import { localDay } from '../lib/dates';
+import { FieldError } from '../ui/FieldError';
+import { Spinner } from '../ui/Spinner';
+
+interface SessionFormProps {
+  /** The session to edit; without it the form is for a new one. */
+  initial?: SessionFields;
+  onSubmit: (fields: SessionFields) => void;
+  onCancel?: () => void;
+  saving?: boolean;
+}
+
+export function SessionForm({ initial, onSubmit, onCancel, saving = false }: SessionFormProps) {
+  const { t } = useDomainTranslation(['session', 'common']);
+  const id = useId();
+  const [fields, setFields] = useState<SessionFields>(
+    () => initial ?? { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: localDay() },
+  );
+  const [error, setError] = useState('');
+  const process = useRef<HTMLInputElement>(null);
+  useEffect(() => process.current?.focus(), []);
+  const field = (name: keyof SessionFields) => ({
+    id: `${id}-${name}`,
+    className: 'field',
+    value: fields[name],
+    onChange: (event: { target: { value: string } }) => setFields({ ...fields, [name]: event.target.value }),
+  });
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (fields.prozess.trim() === '') setError(t('form.processRequired'));
+    else onSubmit(sanitizeSessionFields(fields));
+  };
+
+  return (
+    <form onSubmit={submit} className="card grid gap-4 p-4 sm:grid-cols-2">
+      <div className="sm:col-span-2">
+        <label htmlFor={`${id}-prozess`} className="label">
+          {t('form.process')}
+        </label>
+        <input
+          {...field('prozess')}
+          ref={process}
+          required
+          maxLength={100}
+          autoComplete="off"
+          placeholder={t('form.processPlaceholder')}
+          onInput={() => setError('')}
+        />
+        <FieldError message={error} />
+      </div>
+      <div>
+        <label htmlFor={`${id}-mitarbeiter`} className="label">
+          {t('form.employee')}
+        </label>
+        <input {...field('mitarbeiter')} maxLength={100} />
+      </div>
+      <div>
+        <label htmlFor={`${id}-coach`} className="label">
+          {t('form.coach')}
+        </label>
+        <input {...field('coach')} maxLength={100} />
+      </div>
+      <div>
+        <label htmlFor={`${id}-aufnahmedatum`} className="label">
+          {t('form.date')}
+        </label>
+        <input {...field('aufnahmedatum')} type="date" />
+      </div>
+      <div className="flex items-end gap-2">
+        <button type="submit" disabled={saving} className="btn btn-primary flex-1">
+          {saving && <Spinner size="sm" />}
+          {t(initial ? 'form.save' : 'form.startSession')}
+        </button>
+        {onCancel && (
+          <button type="button" onClick={onCancel} className="btn btn-plain">
+            {t('common:actions.cancel')}
+          </button>
+        )}
+      </div>
+    </form>
+  );
+}
