@@ -1,0 +1,84 @@
+import { IconCircleFilled } from '@tabler/icons-react';
+import type { Step } from '../db/types';
+import { sum } from '../figures/steps';
+import { useDomainTranslation } from '../i18n/domain';
+import { formatSeconds } from '../lib/format';
+import { Legend } from './Legend';
+import { SectionChart, useSectionView } from './SectionChart';
+import { findBottleneck, timedSteps } from './sectionFigures';
+
+export function BottleneckSection({ steps }: { steps: Step[] }) {
+  const { t } = useDomainTranslation('session');
+  const { showsChart, toggle } = useSectionView();
+  const timed = timedSteps(steps);
+  const bottleneck = findBottleneck(timed);
+  if (!bottleneck) return <p className="text-sm text-soft">{t('bottleneck.noData')}</p>;
+  const position = (ms: number) => `${(ms / bottleneck.avgMs) * 100}%`;
+  return (
+    <div>
+      {toggle}
+      {showsChart ? (
+        <SectionChart name="Bottleneck" chartType="bar" steps={steps} />
+      ) : (
+        <ol className="flex flex-col gap-3">
+          {timed.map((row) => {
+            const spread = row.maxMs - row.minMs;
+            const slowest = row === bottleneck;
+            return (
+              <li key={row.step.id}>
+                <p className={`flex items-center justify-between gap-3 text-sm ${slowest ? 'font-semibold text-bad' : ''}`}>
+                  <span className="flex min-w-0 items-center gap-2">
+                    {slowest && <IconCircleFilled size={10} aria-hidden className="flex-none" />}
+                    <span className="truncate">{row.step.name}</span>
+                  </span>
+                  <span className="flex-none tabular-nums">{formatSeconds(row.avgMs)}</span>
+                </p>
+                <div className="relative mt-1 h-4 overflow-hidden rounded bg-raised">
+                  <div className={`h-full ${slowest ? 'bg-bad' : 'bg-primary'}`} style={{ width: position(row.avgMs) }} />
+                  {spread > 0 && (
+                    <div
+                      title={`Min: ${formatSeconds(row.minMs)}`}
+                      className="absolute inset-y-0 border-l-2 border-dashed border-ink"
+                      style={{ left: position(row.minMs) }}
+                    />
+                  )}
+                </div>
+                {spread > 0 && (
+                  <p className="mt-1 flex flex-wrap gap-x-4 text-xs text-soft tabular-nums">
+                    <span>Min: {formatSeconds(row.minMs)}</span>
+                    <span>Max: {formatSeconds(row.maxMs)}</span>
+                    <span>
+                      {t('bottleneck.spread')}: {formatSeconds(spread)}
+                    </span>
+                  </p>
+                )}
+              </li>
+            );
+          })}
+        </ol>
+      )}
+      <dl className="mt-4 text-sm">
+        <FigureLine label={t('bottleneck.bottleneck')} className="text-bad">
+          {bottleneck.step.name}
+        </FigureLine>
+        <FigureLine label={t('bottleneck.totalCycleTime')}>{formatSeconds(sum(timed.map(({ avgMs }) => avgMs)))}</FigureLine>
+      </dl>
+      <Legend
+        entries={[
+          { color: 'var(--bad)', label: t('bottleneck.bottleneck') },
+          { color: 'var(--primary)', label: t('bottleneck.normal') },
+        ]}
+      />
+    </div>
+  );
+}
+
+/** A name and its figure on one line. */
+export function FigureLine({ label, className = '', children }: { label: string; className?: string; children: React.ReactNode }) {
+  return (
+    <div className="flex justify-between gap-3 py-1">
+      <dt className="text-soft">{label}</dt>
+      <dd className={`min-w-0 truncate font-semibold tabular-nums ${className}`}>{children}</dd>
+    </div>
+  );
+}

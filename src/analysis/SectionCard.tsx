@@ -1,0 +1,90 @@
+import { IconArrowDown, IconArrowUp, IconChevronRight, IconColumns, IconEyeOff, IconGripVertical } from '@tabler/icons-react';
+import type { DragEvent, ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { IconButton } from '../ui/IconButton';
+
+interface SectionCardProps {
+  label: string;
+  isHalf: boolean;
+  isCollapsed: boolean;
+  onToggleCollapsed: () => void;
+  /** What customise mode offers; absent outside it. */
+  customise?: {
+    onToggleWidth: () => void;
+    onHide: () => void;
+    onMoveUp?: () => void;
+    onMoveDown?: () => void;
+    isDragged: boolean;
+    isTarget: boolean;
+    onDragStart: () => void;
+    onDragOver: () => void;
+    onDrop: () => void;
+    onDragEnd: () => void;
+  };
+  children: ReactNode;
+}
+
+export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, customise, children }: SectionCardProps) {
+  const { t } = useTranslation('session');
+  const ring = customise && (customise.isTarget ? 'ring-2 ring-primary' : 'ring-1 ring-line');
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in the header serve keyboard and touch
+    <section
+      aria-label={label}
+      draggable={customise !== undefined}
+      {...(customise && dragHandlers(customise))}
+      className={`card min-w-0 ${isHalf ? '' : 'md:col-span-2'} ${ring ?? ''} ${customise ? 'cursor-grab' : ''} ${customise?.isDragged ? 'opacity-50' : ''}`}
+    >
+      {customise ? (
+        <header className="flex items-center gap-1 pl-3">
+          <IconGripVertical size={18} aria-hidden className="flex-none text-soft" />
+          <h2 className="min-w-0 flex-1 truncate font-semibold">{label}</h2>
+          {customise.onMoveUp && (
+            <IconButton icon={IconArrowUp} label={`${t('dashboard.moveWidgetAria')} ↑`} onClick={customise.onMoveUp} />
+          )}
+          {customise.onMoveDown && (
+            <IconButton icon={IconArrowDown} label={`${t('dashboard.moveWidgetAria')} ↓`} onClick={customise.onMoveDown} />
+          )}
+          <IconButton
+            icon={IconColumns}
+            label={t(isHalf ? 'analysis.fullWidth' : 'analysis.halfWidth')}
+            className="btn-plain max-md:hidden"
+            onClick={customise.onToggleWidth}
+          />
+          <IconButton icon={IconEyeOff} label={t('analysis.hideSection')} onClick={customise.onHide} />
+        </header>
+      ) : (
+        <h2>
+          <button
+            type="button"
+            aria-expanded={!isCollapsed}
+            className="flex min-h-12 w-full items-center gap-2 rounded-card px-4 text-left font-semibold hover:bg-raised"
+            onClick={onToggleCollapsed}
+          >
+            <IconChevronRight size={18} aria-hidden className={`flex-none text-soft transition-transform ${isCollapsed ? '' : 'rotate-90'}`} />
+            <span className="truncate">{label}</span>
+          </button>
+        </h2>
+      )}
+      {!isCollapsed && <div className="px-4 pt-1 pb-4">{children}</div>}
+    </section>
+  );
+}
+
+/** Only a drag that began on the card itself moves it, not that of a link, a picture, a text or a block inside. */
+function dragHandlers({ onDragStart, onDragOver, onDrop, onDragEnd }: NonNullable<SectionCardProps['customise']>) {
+  return {
+    onDragStart: (event: DragEvent) => {
+      if (event.target === event.currentTarget) onDragStart();
+    },
+    onDragOver: (event: DragEvent) => {
+      event.preventDefault();
+      onDragOver();
+    },
+    onDrop: (event: DragEvent) => {
+      event.preventDefault();
+      onDrop();
+    },
+    onDragEnd,
+  };
+}

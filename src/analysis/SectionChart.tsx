@@ -1,0 +1,34 @@
+import { IconChartLine, IconLayoutList } from '@tabler/icons-react';
+import { useState } from 'react';
+import { ChartView } from '../charts/ChartView';
+import type { ChartType, Step } from '../db/types';
+import { useDomainTranslation } from '../i18n/domain';
+import { UNSAVED_CHART } from './unsavedChart';
+
+/** Whether a section shows its own drawing or a chart, with the button that switches. */
+export function useSectionView() {
+  const { t } = useDomainTranslation('session');
+  const [showsChart, setShowsChart] = useState(false);
+  const label = t(showsChart ? 'analysis.viewSpecialized' : 'analysis.viewChart');
+  const Glyph = showsChart ? IconLayoutList : IconChartLine;
+  const toggle = (
+    <div className="mb-2 flex justify-end">
+      <button type="button" className="btn btn-plain" title={label} onClick={() => setShowsChart(!showsChart)}>
+        <Glyph size={16} aria-hidden /> {label}
+      </button>
+    </div>
+  );
+  return { showsChart, toggle };
+}
+
+/** The steps' mean times as a chart. */
+export function SectionChart({ name, chartType, steps }: { name: string; chartType: ChartType; steps: Step[] }) {
+  return (
+    <ChartView
+      config={{ ...UNSAVED_CHART, name, chartType, xAxis: 'stepName' }}
+      steps={steps}
+      hasCurrentData
+      getRecordingName={(index) => `R${index + 1}`}
+    />
+  );
+}

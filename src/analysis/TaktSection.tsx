@@ -1,0 +1,140 @@
+import { useId, useState } from 'react';
+import { updateSession } from '../db/sessions';
+import type { Session, Step } from '../db/types';
+import { sum } from '../figures/steps';
+import { useDomainTranslation } from '../i18n/domain';
+import { formatSeconds } from '../lib/format';
+import { parseNumber } from '../ui/NumberField';
+import { useBusyAction } from '../ui/useBusyAction';
+import { FigureLine } from './BottleneckSection';
+import { Legend } from './Legend';
+import { SectionChart, useSectionView } from './SectionChart';
+import { timedSteps } from './sectionFigures';
+
+/** The steps against the session's target takt time. Give it the session's id as its key: what is typed belongs to that session. */
+export function TaktSection({ session, steps }: { session: Session; steps: Step[] }) {
+  const { t } = useDomainTranslation('session');
+  const { showsChart, toggle } = useSectionView();
+  const taktSec = session.targetTaktTimeSec ?? 0;
+  const taktMs = taktSec * 1000;
+  const timed = timedSteps(steps);
+  const isOver = (ms: number) => taktMs > 0 && ms > taktMs;
+  const total = sum(timed.map(({ avgMs }) => avgMs));
+  const scale = Math.max(1, taktMs, ...timed.map(({ avgMs }) => avgMs));
+  const overCount = timed.filter(({ avgMs }) => isOver(avgMs)).length;
+
+  return (
+    <div>
+      <TaktField session={session} />
+      {timed.length === 0 ? (
+        <p className="text-sm text-soft">{t('takt.noData')}</p>
+      ) : (
+        <>
+          {toggle}
+          {showsChart ? (
+            <SectionChart name="TaktTime" chartType="bar" steps={steps} />
+          ) : (
+            <>
+              <div className={`relative ${taktMs > 0 ? 'pt-6' : ''}`}>
+                <ol className="flex flex-col gap-3">
+                  {timed.map(({ step, avgMs }) => (
+                    <li key={step.id}>
+                      <p className={`flex justify-between gap-3 text-sm ${isOver(avgMs) ? 'font-semibold text-bad' : ''}`}>
+                        <span className="truncate">
+                          {step.nr}. {step.name}
+                        </span>
+                        <span className="flex-none tabular-nums">{formatSeconds(avgMs)}</span>
+                      </p>
+                      <div className="mt-1 h-4 overflow-hidden rounded bg-raised">
+                        <div className={`h-full ${isOver(avgMs) ? 'bg-bad' : 'bg-good'}`} style={{ width: `${(avgMs / scale) * 100}%` }} />
+                      </div>
+                    </li>
+                  ))}
+                </ol>
+                {taktMs > 0 && <TaktLine position={taktMs / scale} label={t('takt.taktLabel', { value: taktSec })} />}
+              </div>
+              <Legend
+                entries={[
+                  { color: 'var(--good)', label: t('takt.onTakt') },
+                  { color: 'var(--bad)', label: t('takt.overTakt') },
+                  ...(taktMs > 0 ? [{ color: 'var(--warn)', label: t('takt.taktTime'), line: true }] : []),
+                ]}
+              />
+            </>
+          )}
+          <dl className="mt-4 text-sm">
+            <FigureLine label={t('takt.totalCycleTime')}>{formatSeconds(total)}</FigureLine>
+            {taktMs > 0 && (
+              <>
+                <FigureLine label={t('takt.targetTaktTimeLabel')} className="text-warn">
+                  {formatSeconds(taktMs)}
+                </FigureLine>
+                <FigureLine label={t('takt.difference')} className={total <= taktMs ? 'text-good' : 'text-bad'}>
+                  {total <= taktMs ? '-' : '+'}
+                  {formatSeconds(Math.abs(total - taktMs))}
+                </FigureLine>
+                <FigureLine label={t('takt.stepsOverTakt')} className={overCount > 0 ? 'text-bad' : 'text-good'}>
+                  {overCount} / {timed.length}
+                </FigureLine>
+              </>
+            )}
+          </dl>
+        </>
+      )}
+    </div>
+  );
+}
+
+/** The target as a line across all bars. Its label stays inside the drawing at either end. */
+function TaktLine({ position, label }: { position: number; label: string }) {
+  return (
+    <div className="pointer-events-none absolute inset-y-0 border-l-2 border-dashed border-warn" style={{ left: `${position * 100}%` }}>
+      <span
+        className="absolute top-0 bg-card px-1 text-xs whitespace-nowrap text-warn tabular-nums"
+        style={{ transform: `translateX(-${position * 100}%)` }}
+      >
+        {label}
+      </span>
+    </div>
+  );
+}
+
+/** Stores a target above 0 when the field is left or Enter is pressed; anything else stays as it was typed. */
+function TaktField({ session }: { session: Session }) {
+  const { t } = useDomainTranslation('session');
+  const id = useId();
+  const stored = session.targetTaktTimeSec;
+  const [draft, setDraft] = useState<string | null>(null);
+  const { run: save } = useBusyAction((seconds: number) => updateSession(session.id, { targetTaktTimeSec: seconds }));
+
+  const commit = async () => {
+    const seconds = parseNumber(draft ?? '');
+    if (seconds === undefined || seconds <= 0) return;
+    if (seconds === stored || (await save(seconds))) setDraft(null);
+  };
+
+  return (
+    <div className="mb-4 max-w-64">
+      <label htmlFor={id} className="label">
+        {t('takt.targetTaktTime')}
+      </label>
+      <div className="relative">
+        <input
+          id={id}
+          type="text"
+          inputMode="decimal"
+          autoComplete="off"
+          className="field pr-24 tabular-nums"
+          placeholder={t('takt.placeholder')}
+          value={draft ?? (stored && stored > 0 ? String(stored) : '')}
+          onChange={(event) => setDraft(event.target.value)}
+          onBlur={commit}
+          onKeyDown={(event) => event.key === 'Enter' && commit()}
+        />
+        <span aria-hidden="true" className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-sm text-soft">
+          {t('takt.seconds')}
+        </span>
+      </div>
+    </div>
+  );
+}

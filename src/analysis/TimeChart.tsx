@@ -1,0 +1,69 @@
+import { useTranslation } from 'react-i18next';
+import type { Step } from '../db/types';
+import { formatSeconds } from '../lib/format';
+import { Legend } from './Legend';
+import { timeBars } from './sectionFigures';
+
+/** One bar per step: its mean, with the fastest and the slowest time marked. */
+export function TimeChart({ steps }: { steps: Step[] }) {
+  const { t } = useTranslation('recording');
+  const bars = timeBars(steps);
+  if (bars.length === 0) return <p className="text-sm text-soft">{t('timeChart.noMeasurements')}</p>;
+  return (
+    <div>
+      <div role="img" aria-label={`${t('timeChart.chartAria')}: ${bars.map(describe).join('; ')}`} className="flex flex-col gap-3">
+        {bars.map((bar) => {
+          const min = `Min: ${formatSeconds(bar.minMs)}`;
+          const max = `Max: ${formatSeconds(bar.maxMs)}`;
+          return (
+            <div key={bar.step.id}>
+              <p className="flex justify-between gap-3 text-sm">
+                <span className="truncate">
+                  {bar.step.nr}. {bar.step.name}
+                </span>
+                <span className="flex-none font-semibold tabular-nums">ø {formatSeconds(bar.avgMs)}</span>
+              </p>
+              <div className="mt-1 flex items-center gap-2">
+                <div className="relative h-5 flex-1 overflow-hidden rounded bg-raised">
+                  <div
+                    title={`${min} — ${max}`}
+                    className="absolute inset-y-0 bg-primary/25"
+                    style={{ left: `${bar.minPct}%`, width: `${bar.maxPct - bar.minPct}%` }}
+                  />
+                  <div className="absolute inset-y-1 left-0 rounded-r bg-fill-primary" style={{ width: `${bar.avgPct}%` }}>
+                    {bar.avgPct > 20 && (
+                      <span className="absolute right-1 text-[10px] leading-3 font-semibold text-white tabular-nums">
+                        {formatSeconds(bar.avgMs)}
+                      </span>
+                    )}
+                  </div>
+                  <div title={min} className="absolute inset-y-0 w-0.5 bg-good" style={{ left: `${Math.min(bar.minPct, 99.5)}%` }} />
+                  {!bar.overflows && (
+                    <div title={max} className="absolute inset-y-0 w-0.5 bg-warn" style={{ left: `${Math.min(bar.maxPct, 99.5)}%` }} />
+                  )}
+                </div>
+                {bar.overflows && (
+                  <span title={max} className="flex-none text-xs text-warn tabular-nums">
+                    ▸ {formatSeconds(bar.maxMs)}
+                  </span>
+                )}
+              </div>
+            </div>
+          );
+        })}
+      </div>
+      <Legend
+        entries={[
+          { color: '#1d4ed8', label: t('timeChart.average') },
+          { color: 'var(--good)', label: 'Min', line: true },
+          { color: 'var(--warn)', label: 'Max', line: true },
+          { color: 'color-mix(in srgb, var(--primary) 25%, transparent)', label: t('timeChart.spread') },
+        ]}
+      />
+    </div>
+  );
+}
+
+function describe({ step, avgMs, minMs, maxMs }: ReturnType<typeof timeBars>[number]): string {
+  return `${step.name} ø ${formatSeconds(avgMs)}, Min: ${formatSeconds(minMs)}, Max: ${formatSeconds(maxMs)}`;
+}

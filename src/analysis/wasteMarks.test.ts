@@ -1,0 +1,30 @@
+import { beforeEach, expect, test } from 'vitest';
+import { db } from '../db/schema';
+import { toggleMark, writeMarkNote } from './wasteMarks';
+
+const mark = { sessionId: 1, stepId: 2, type: 'waiting' } as const;
+
+beforeEach(() => db.mudaTags.clear());
+
+const notes = async () => (await db.mudaTags.toArray()).map(({ note }) => note);
+
+test('fast presses end as they were meant: three times is marked once, twice is not', async () => {
+  await Promise.all([toggleMark(mark, ''), toggleMark(mark, ''), toggleMark(mark, 'dry')]);
+  expect(await notes()).toEqual(['dry']);
+  await Promise.all([toggleMark(mark, ''), toggleMark(mark, ''), toggleMark(mark, '')]);
+  expect(await notes()).toEqual([]);
+});
+
+test('a note typed letter by letter leaves one tag with the whole note', async () => {
+  await Promise.all([toggleMark(mark, ''), ...['a', 'ab', 'abc '].map((text) => writeMarkNote(mark, text))]);
+  expect(await notes()).toEqual(['abc']);
+});
+
+test('other marks of the step stay, and a failed change does not block the next', async () => {
+  await toggleMark({ ...mark, type: 'motion' }, 'far');
+  const failing = toggleMark(mark, null as never);
+  const next = toggleMark(mark, 'late');
+  await failing.catch(() => {});
+  await next;
+  expect((await notes()).sort()).toEqual(['far', 'late']);
+});
