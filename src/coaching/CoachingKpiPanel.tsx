@@ -1,0 +1,154 @@
+import { IconArrowsExchange, IconX } from '@tabler/icons-react';
+import { type FormEvent, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { CoachingKpiKey, CoachingKpis, CustomKpi } from '../db/types';
+import { IconButton } from '../ui/IconButton';
+import { NumberField } from '../ui/NumberField';
+import { buildCoachingKpiFields } from './reflection';
+import {
+  type CustomKpiDef,
+  cleanCustomKpiDef,
+  readCoachingDomain,
+  readCustomKpiDefs,
+  writeCoachingDomain,
+  writeCustomKpiDefs,
+} from './settings';
+
+interface CoachingKpiPanelProps {
+  kpis: CoachingKpis;
+  onKpisChange: (kpis: CoachingKpis) => void;
+  customKpis: CustomKpi[];
+  onCustomKpisChange: (customKpis: CustomKpi[]) => void;
+}
+
+/** Optional figures of a conversation: six given ones and those that the user defines. */
+export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisChange }: CoachingKpiPanelProps) {
+  const { t } = useTranslation('coaching');
+  const [domain, setDomain] = useState(readCoachingDomain);
+  const [defs, setDefs] = useState(readCustomKpiDefs);
+
+  const switchDomain = () => {
+    const next = domain === 'production' ? 'administration' : 'production';
+    setDomain(next);
+    writeCoachingDomain(next);
+  };
+  const changeKpi = (key: CoachingKpiKey, value: number | undefined) => {
+    const { [key]: _, ...others } = kpis;
+    onKpisChange(value === undefined ? others : { ...others, [key]: value });
+  };
+  const changeCustomKpi = ({ name, unit }: CustomKpiDef, value: number | undefined) => {
+    const others = customKpis.filter((kpi) => kpi.name !== name);
+    onCustomKpisChange(value === undefined ? others : [...others, { name, value, unit }]);
+  };
+  const storeDefs = (next: CustomKpiDef[]) => {
+    setDefs(next);
+    writeCustomKpiDefs(next);
+  };
+  const removeDef = (def: CustomKpiDef) => {
+    storeDefs(defs.filter(({ name }) => name !== def.name));
+    changeCustomKpi(def, undefined);
+  };
+  const addDef = (def: CustomKpiDef) => {
+    const isNew = defs.every(({ name }) => name !== def.name);
+    if (isNew) storeDefs([...defs, def]);
+    return isNew;
+  };
+
+  return (
+    <section className="flex flex-col gap-4 rounded-control border border-line p-3 sm:p-4">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
+        <h3 className="text-sm font-semibold">{t('page.kpiTitle')}</h3>
+        <span className="text-xs text-soft">{t('page.kpiOptional')}</span>
+        <button type="button" onClick={switchDomain} className="btn btn-outline ml-auto px-3">
+          <IconArrowsExchange size={18} aria-hidden />
+          {t(domain === 'production' ? 'page.domainProduction' : 'page.domainAdministration')}
+        </button>
+      </div>
+      <div className="grid grid-cols-2 items-end gap-3 sm:grid-cols-3">
+        {buildCoachingKpiFields(t, domain).map(({ key, label, unit }) => (
+          <NumberField
+            key={key}
+            label={label}
+            unit={unit}
+            placeholder="--"
+            value={kpis[key]}
+            onChange={(value) => changeKpi(key, value)}
+          />
+        ))}
+      </div>
+      {defs.length > 0 && (
+        <div>
+          <h4 className="mb-2 text-sm font-semibold">{t('page.kpiCustomTitle')}</h4>
+          <ul className="grid gap-3 sm:grid-cols-2">
+            {defs.map((def) => (
+              <li key={def.name} className="flex items-end gap-2">
+                <NumberField
+                  className="min-w-0 flex-1 break-words"
+                  label={def.name}
+                  placeholder="--"
+                  value={customKpis.find(({ name }) => name === def.name)?.value}
+                  onChange={(value) => changeCustomKpi(def, value)}
+                />
+                <span className="flex min-h-11 max-w-24 items-center text-sm break-all text-soft">{def.unit}</span>
+                <IconButton icon={IconX} label={t('page.kpiRemove')} className="btn-remove" onClick={() => removeDef(def)} />
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
+      <CustomKpiForm onAdd={addDef} />
+    </section>
+  );
+}
+
+/** Defines a key figure. A name that exists already is not taken, and the form stays open. */
+function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
+  const { t } = useTranslation('coaching');
+  const [open, setOpen] = useState(false);
+  const [name, setName] = useState('');
+  const [unit, setUnit] = useState('');
+  const def = cleanCustomKpiDef({ name, unit });
+
+  if (!open)
+    return (
+      <button type="button" onClick={() => setOpen(true)} className="btn btn-plain self-start text-primary">
+        {t('page.kpiAddCustom')}
+      </button>
+    );
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (!def.name || !onAdd(def)) return;
+    setName('');
+    setUnit('');
+    setOpen(false);
+  };
+  return (
+    <form onSubmit={submit} className="flex flex-wrap items-end gap-2">
+      <label className="min-w-40 flex-[2]">
+        <span className="label">{t('page.kpiNameLabel')}</span>
+        <input
+          className="field"
+          maxLength={100}
+          placeholder={t('page.kpiNamePlaceholder')}
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
+      </label>
+      <label className="min-w-20 flex-1">
+        <span className="label">{t('page.kpiUnitLabel')}</span>
+        <input
+          className="field"
+          maxLength={20}
+          placeholder={t('page.kpiUnitPlaceholder')}
+          value={unit}
+          onChange={(event) => setUnit(event.target.value)}
+        />
+      </label>
+      <button type="submit" disabled={!def.name} className="btn btn-outline">
+        OK
+      </button>
+      <IconButton icon={IconX} label={t('modal.closeAriaLabel')} onClick={() => setOpen(false)} />
+    </form>
+  );
+}

@@ -1,0 +1,128 @@
+import { type ChangeEvent, type Dispatch, useId, useMemo } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Spinner } from '../ui/Spinner';
+import { ActionBar } from './ActionBar';
+import { EntryPanels } from './EntryPanels';
+import { answeredCount, type CoachingEntry, type EntryAction, isAnswered } from './entry';
+import { PreviousAnswers } from './PreviousAnswers';
+import { QuestionHead } from './QuestionHead';
+import { buildSubQuestionHints, COACHING_QUESTIONS, type CoachingQuestion } from './questions';
+import { SubQuestions } from './SubQuestions';
+import { withoutMarkup } from './typedText';
+
+const ANSWER_MAX_LENGTH = 2000;
+
+interface EntryQuestionProps {
+  entry: CoachingEntry;
+  questions: CoachingQuestion[];
+  question: CoachingQuestion;
+  dispatch: Dispatch<EntryAction>;
+  onCancel: () => void;
+  onSave: () => void;
+  saving: boolean;
+}
+
+/** One question answered in writing. */
+export function EntryQuestion({ entry, questions, question, dispatch, onCancel, onSave, saving }: EntryQuestionProps) {
+  const { t } = useTranslation('coaching');
+  const hints = useMemo(() => buildSubQuestionHints(t, question.key), [t, question.key]);
+  const { answers, editing } = entry;
+  const total = COACHING_QUESTIONS.length;
+  const place = { step: question.nr, total };
+  const filled = answeredCount(answers);
+
+  return (
+    <section className="card flex flex-col gap-5 p-4 sm:p-6">
+      <QuestionHead
+        question={question}
+        dispatch={dispatch}
+        progress={editing ? t('page.editingProgress', { ...place, date: editing.date }) : t('page.newProgress', place)}
+        barLabel={t('page.progressAria', place)}
+        answered={t('page.answered', { filled, total })}
+        isAnswered={({ key }) => isAnswered(answers[key])}
+      />
+      <AnswerField
+        key={question.key}
+        question={question}
+        answer={answers[question.key]}
+        onAnswer={(text) => dispatch({ type: 'answer', text })}
+      />
+      <SubQuestions
+        title={t('page.guidingHint')}
+        question={question}
+        marks={entry.marks}
+        dispatch={dispatch}
+        help={(i) => <p className="pb-2 text-sm text-soft italic">{hints[i]}</p>}
+      />
+      <EntryPanels entry={entry} question={question} dispatch={dispatch} />
+      {filled > 0 && <PreviousAnswers entry={entry} questions={questions} dispatch={dispatch} />}
+      <ActionBar>
+        <button type="button" onClick={() => dispatch({ type: 'goTo', question: entry.current - 1 })} className="btn btn-outline">
+          {t('page.back')}
+        </button>
+        <button type="button" onClick={onCancel} className="btn btn-plain px-2 sm:px-4">
+          {t('page.cancel')}
+        </button>
+        {question.nr < total ? (
+          <button
+            key="next"
+            type="button"
+            onClick={() => dispatch({ type: 'goTo', question: entry.current + 1 })}
+            className="btn btn-primary flex-1 sm:ml-auto sm:flex-none"
+          >
+            {t('page.next')}
+          </button>
+        ) : (
+          <button
+            key="save"
+            type="button"
+            disabled={saving || filled === 0}
+            onClick={onSave}
+            className="btn btn-go flex-1 sm:ml-auto sm:flex-none"
+          >
+            {saving && <Spinner size="sm" />}
+            {t(saving ? 'page.savingState' : editing ? 'page.update' : 'page.finish')}
+          </button>
+        )}
+      </ActionBar>
+    </section>
+  );
+}
+
+interface AnswerFieldProps {
+  question: CoachingQuestion;
+  answer: string;
+  onAnswer: (text: string) => void;
+}
+
+function AnswerField({ question, answer, onAnswer }: AnswerFieldProps) {
+  const counterId = useId();
+
+  const type = ({ target }: ChangeEvent<HTMLTextAreaElement>) => {
+    const typed = withoutMarkup(target.value, target.selectionStart, ANSWER_MAX_LENGTH);
+    if (typed.text !== target.value) {
+      // Written here and not by the next drawing, which would put the caret at the end.
+      target.value = typed.text;
+      target.setSelectionRange(typed.caret, typed.caret);
+    }
+    onAnswer(typed.text);
+  };
+
+  return (
+    <div>
+      <textarea
+        rows={5}
+        maxLength={ANSWER_MAX_LENGTH}
+        aria-label={question.question}
+        aria-describedby={counterId}
+        placeholder={question.placeholder}
+        value={answer}
+        onChange={type}
+        className="field block"
+      />
+      <p id={counterId} className="mt-1 text-right text-xs text-soft tabular-nums">
+        {answer.length}/{ANSWER_MAX_LENGTH}
+      </p>
+    </div>
+  );
+}

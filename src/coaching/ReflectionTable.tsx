@@ -1,0 +1,165 @@
+import { IconAdjustments, IconPencil, IconTrash } from '@tabler/icons-react';
+import { useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { Reflection, ReflectionField } from '../db/types';
+import { IconButton } from '../ui/IconButton';
+import { Spinner } from '../ui/Spinner';
+import { ColumnChooser } from './ColumnChooser';
+import { buildColumns, type ReflectionColumn, readVisibleColumns, writeVisibleColumns } from './columns';
+import { ReflectionFieldDialog } from './ReflectionFieldDialog';
+import { RATING_COLORS } from './ratingColors';
+import { type MeasurabilityRating, previewLine, rateMeasurability } from './reflection';
+
+const RATING_TEXTS: Record<MeasurabilityRating, string> = {
+  green: 'table.measGreen',
+  yellow: 'table.measYellow',
+  red: 'table.measRed',
+};
+
+interface ReflectionTableProps {
+  reflections: Reflection[];
+  onEdit: (reflection: Reflection) => void;
+  onDelete: (id: number) => void;
+  deletingId: number | undefined;
+}
+
+interface OpenAnswer {
+  reflection: Reflection;
+  fieldKey: ReflectionField;
+  questionLabel: string;
+}
+
+/** Every coaching as a row, with the columns that the user picks. */
+export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: ReflectionTableProps) {
+  const { t } = useTranslation('coaching');
+  const [visible, setVisible] = useState(readVisibleColumns);
+  const [choosing, setChoosing] = useState(false);
+  const [openAnswer, setOpenAnswer] = useState<OpenAnswer>();
+  useEffect(() => writeVisibleColumns(visible), [visible]);
+
+  const columns = buildColumns(t);
+  const shown = columns.filter(({ id }) => visible.includes(id));
+  const toggle = (id: string) => setVisible((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
+
+  return (
+    <section className="card">
+      <div className="relative flex items-center justify-between gap-3 p-3 pl-4">
+        <h2 className="font-semibold">{t('table.title')}</h2>
+        <button type="button" aria-expanded={choosing} onClick={() => setChoosing(!choosing)} className="btn btn-outline">
+          <IconAdjustments size={18} aria-hidden />
+          {t('table.columns')}
+        </button>
+        {choosing && <ColumnChooser columns={columns} visible={visible} onToggle={toggle} onClose={() => setChoosing(false)} />}
+      </div>
+      {reflections.length === 0 ? (
+        <p className="px-4 pt-4 pb-8 text-center text-soft">{t('table.empty')}</p>
+      ) : (
+        <div className="scroll-x border-t border-line">
+          <table className="w-full text-left text-sm">
+            <thead className="text-soft">
+              <tr>
+                <th className="sticky left-0 z-1 bg-card px-4 py-3 font-medium">{t('table.date')}</th>
+                {shown.map(({ id, shortLabel }) => (
+                  <th key={id} className="px-3 py-3 font-medium">
+                    {shortLabel}
+                  </th>
+                ))}
+                <td />
+              </tr>
+            </thead>
+            <tbody>
+              {reflections.map((reflection) => (
+                <tr key={reflection.id} className="border-t border-line">
+                  <th className="sticky left-0 z-1 bg-card px-4 py-2 font-semibold whitespace-nowrap tabular-nums">
+                    {reflection.date}
+                  </th>
+                  {shown.map((column) => (
+                    <td key={column.id} className="px-3 py-1">
+                      <Cell
+                        reflection={reflection}
+                        column={column}
+                        onOpen={(fieldKey) => setOpenAnswer({ reflection, fieldKey, questionLabel: column.label })}
+                      />
+                    </td>
+                  ))}
+                  <td className="py-1 pr-2">
+                    <div className="flex justify-end">
+                      <IconButton
+                        icon={IconPencil}
+                        label={t('table.editAriaLabel')}
+                        title={t('table.editTitle')}
+                        onClick={() => onEdit(reflection)}
+                      />
+                      <button
+                        type="button"
+                        aria-label={t('table.deleteAriaLabel')}
+                        title={t('table.deleteTitle')}
+                        disabled={deletingId !== undefined}
+                        onClick={() => onDelete(reflection.id)}
+                        className="btn btn-icon btn-remove"
+                      >
+                        {deletingId === reflection.id ? <Spinner size="sm" /> : <IconTrash size={20} aria-hidden />}
+                      </button>
+                    </div>
+                  </td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
+        </div>
+      )}
+      {openAnswer && <ReflectionFieldDialog {...openAnswer} onClose={() => setOpenAnswer(undefined)} />}
+    </section>
+  );
+}
+
+interface CellProps {
+  reflection: Reflection;
+  column: ReflectionColumn;
+  onOpen: (field: ReflectionField) => void;
+}
+
+function Cell({ reflection, column, onOpen }: CellProps) {
+  const { t } = useTranslation('coaching');
+  if (column.group === 'question') {
+    const answer = reflection[column.field];
+    return answer ? (
+      <button
+        type="button"
+        title={answer}
+        onClick={() => onOpen(column.field)}
+        className="flex min-h-11 w-44 items-center rounded-control px-1 text-left hover:bg-raised"
+      >
+        <span className="line-clamp-2 break-words">{previewLine(answer, 60)}</span>
+      </button>
+    ) : (
+      <NoValue />
+    );
+  }
+  if (column.group === 'meta') {
+    const rating = rateMeasurability(reflection.measurability);
+    if (!rating) return <NoValue />;
+    const text = t(RATING_TEXTS[rating]);
+    return (
+      <span className="flex w-36 items-center gap-2">
+        <span title={text} className={`size-2.5 flex-none rounded-full bg-current ${RATING_COLORS[rating]}`} />
+        {text}
+      </span>
+    );
+  }
+  const figure =
+    column.group === 'kpi'
+      ? { value: reflection.kpis?.[column.kpi], unit: column.unit }
+      : reflection.customKpis?.find(({ name }) => name === column.label);
+  if (figure?.value === undefined) return <NoValue />;
+  return (
+    <span className="whitespace-nowrap tabular-nums">
+      {figure.value}
+      {figure.unit}
+    </span>
+  );
+}
+
+function NoValue() {
+  return <span className="px-1 text-soft">--</span>;
+}

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import type { Reflection } from '../db/types';
+import { answeredCount, type CoachingEntry, type EntryAction, emptyEntry, entryReducer, toReflectionInput } from './entry';
+import { EMPTY_ANSWERS, EMPTY_MEASURABILITY } from './reflection';
+
+const after = (...actions: EntryAction[]) => actions.reduce(entryReducer, emptyEntry());
+const stored: Reflection = { ...EMPTY_ANSWERS, id: 4, date: '2026-03-04', targetState: 'Takt 60 s', createdAt: 1, updatedAt: 1 };
+
+test('a guiding question is ticked, marked not applicable, and opened again', () => {
+  const mark = (mark: 'checked' | 'na') => ({ type: 'mark', subQuestion: 1, mark }) as const;
+  const steps: EntryAction[] = [{ type: 'goTo', question: 2 }, mark('checked'), mark('na'), mark('na')];
+  const marks = steps.map((_, i) => after(...steps.slice(0, i + 1)).marks.obstacles[1]);
+  expect(marks).toEqual(['open', 'checked', 'na', 'open']);
+});
+
+test('starting over in live mode keeps the answers', () => {
+  const entry = after(
+    { type: 'goTo', question: 0 },
+    { type: 'answer', text: 'Takt 60 s' },
+    { type: 'mark', subQuestion: 0, mark: 'checked' },
+    { type: 'goTo', question: 4 },
+    { type: 'restart' },
+  );
+  expect(entry).toMatchObject({ current: 0, answers: { targetState: 'Takt 60 s' } });
+  expect(entry.marks).toEqual(emptyEntry().marks);
+});
+
+test('a loaded reflection leaves nothing of the entry before it, and is saved under its own day', () => {
+  const entry = after(
+    { type: 'goTo', question: 4 },
+    { type: 'answer', text: 'alt' },
+    { type: 'change', changes: { kpis: { oee: 80 }, customKpis: [{ name: 'Ausbringung', value: 3, unit: 'Stk' }] } },
+    { type: 'load', reflection: stored },
+  );
+  expect(entry.current).toBe(0);
+  expect(toReflectionInput(entry, '2026-03-09')).toEqual({
+    ...EMPTY_ANSWERS,
+    id: 4,
+    date: '2026-03-04',
+    targetState: 'Takt 60 s',
+  });
+});
+
+const input = (changes: Partial<CoachingEntry>) => toReflectionInput({ ...emptyEntry(), ...changes }, '2026-03-04', 7);
+
+test('only parts that say something are saved, and those whole', () => {
+  const unrated = { ...EMPTY_MEASURABILITY, dataSource: 'measured', frequency: 'daily' } as const;
+  expect(input({ measurability: unrated, kpis: { oee: 0 } })).toEqual({ ...EMPTY_ANSWERS, date: '2026-03-04', sessionId: 7 });
+  const measurability = { ...unrated, isNumerical: 'no' } as const;
+  const kpis = { oee: 0, produktivitaet: 90 };
+  expect(input({ measurability, kpis })).toMatchObject({ measurability, kpis });
+});
+
+test('blanks are no answer', () => {
+  expect(answeredCount({ ...EMPTY_ANSWERS, targetState: ' \n', obstacles: ' x ' })).toBe(1);
+});

@@ -1,0 +1,104 @@
+import { type CoachingKpis, type CustomKpi, type MeasurabilityCheck, REFLECTION_FIELDS, type Reflection } from '../db/types';
+import { COACHING_QUESTIONS, SUB_QUESTION_COUNTS } from './questions';
+import { type Answers, EMPTY_ANSWERS, EMPTY_MEASURABILITY } from './reflection';
+import type { ReflectionInput } from './saveReflection';
+
+export type SubQuestionMark = 'open' | 'checked' | 'na';
+
+/** The coaching being worked on; it lives as long as its page. */
+export interface CoachingEntry {
+  answers: Answers;
+  measurability: MeasurabilityCheck;
+  kpis: CoachingKpis;
+  customKpis: CustomKpi[];
+  /** Index of the question shown; -1 is the introduction. */
+  current: number;
+  marks: Record<keyof Answers, SubQuestionMark[]>;
+  editing?: { id: number; date: string };
+}
+
+/** Every guiding question open. */
+export function initialSubQuestionMarks(): CoachingEntry['marks'] {
+  const open = REFLECTION_FIELDS.map((key) => [key, Array<SubQuestionMark>(SUB_QUESTION_COUNTS[key]).fill('open')]);
+  return Object.fromEntries(open);
+}
+
+export function emptyEntry(): CoachingEntry {
+  return {
+    answers: EMPTY_ANSWERS,
+    measurability: EMPTY_MEASURABILITY,
+    kpis: {},
+    customKpis: [],
+    current: -1,
+    marks: initialSubQuestionMarks(),
+  };
+}
+
+export type EntryAction =
+  | { type: 'clear' }
+  | { type: 'load'; reflection: Reflection }
+  | { type: 'goTo'; question: number }
+  | { type: 'answer'; text: string }
+  | { type: 'mark'; subQuestion: number; mark: SubQuestionMark }
+  | { type: 'restart' }
+  | { type: 'change'; changes: Partial<Pick<CoachingEntry, 'measurability' | 'kpis' | 'customKpis'>> };
+
+export function entryReducer(entry: CoachingEntry, action: EntryAction): CoachingEntry {
+  const key = COACHING_QUESTIONS[entry.current]?.key;
+  switch (action.type) {
+    case 'clear':
+      return emptyEntry();
+    case 'load':
+      return loadedEntry(action.reflection, entry.marks);
+    case 'goTo':
+      return { ...entry, current: action.question };
+    case 'restart':
+      return { ...entry, current: 0, marks: initialSubQuestionMarks() };
+    case 'change':
+      return { ...entry, ...action.changes };
+    case 'answer':
+      return key ? { ...entry, answers: { ...entry.answers, [key]: action.text } } : entry;
+    case 'mark':
+      return key ? { ...entry, marks: { ...entry.marks, [key]: toggled(entry.marks[key], action) } } : entry;
+  }
+}
+
+function loadedEntry(reflection: Reflection, marks: CoachingEntry['marks']): CoachingEntry {
+  const { id, date, targetState, currentState, obstacles, nextExperiment, learnings } = reflection;
+  return {
+    answers: { targetState, currentState, obstacles, nextExperiment, learnings },
+    measurability: { ...EMPTY_MEASURABILITY, ...reflection.measurability },
+    kpis: reflection.kpis ?? {},
+    customKpis: reflection.customKpis ?? [],
+    current: 0,
+    marks,
+    editing: { id, date },
+  };
+}
+
+/** A mark that is set again is taken back. */
+function toggled(marks: SubQuestionMark[], { subQuestion, mark }: { subQuestion: number; mark: SubQuestionMark }) {
+  return marks.map((before, i) => (i !== subQuestion ? before : before === mark ? 'open' : mark));
+}
+
+export function isAnswered(answer: string): boolean {
+  return answer.trim() !== '';
+}
+
+export function answeredCount(answers: Answers): number {
+  return REFLECTION_FIELDS.filter((key) => isAnswered(answers[key])).length;
+}
+
+/** What is saved of an entry: only the parts that say something. An edited reflection keeps its day. */
+export function toReflectionInput(entry: CoachingEntry, today: string, sessionId?: number): ReflectionInput {
+  const { answers, measurability, kpis, customKpis, editing } = entry;
+  return {
+    ...answers,
+    date: editing?.date ?? today,
+    ...(sessionId && { sessionId }),
+    ...(measurability.isNumerical && { measurability }),
+    ...(Object.values(kpis).some(Boolean) && { kpis }),
+    ...(customKpis.length > 0 && { customKpis }),
+    ...(editing && { id: editing.id }),
+  };
+}

@@ -1,0 +1,84 @@
+import type { TFunction } from 'i18next';
+import type { ReflectionField } from '../db/types';
+
+/** The five questions in their order. */
+export const COACHING_QUESTIONS = [
+  { key: 'targetState', nr: 1, hasMeasurabilityCheck: false },
+  { key: 'currentState', nr: 2, hasMeasurabilityCheck: true },
+  { key: 'obstacles', nr: 3, hasMeasurabilityCheck: false },
+  { key: 'nextExperiment', nr: 4, hasMeasurabilityCheck: false },
+  { key: 'learnings', nr: 5, hasMeasurabilityCheck: false },
+] as const satisfies { key: ReflectionField; nr: number; hasMeasurabilityCheck: boolean }[];
+
+export const SUB_QUESTION_COUNTS: Record<ReflectionField, number> = {
+  targetState: 5,
+  currentState: 5,
+  obstacles: 4,
+  nextExperiment: 4,
+  learnings: 4,
+};
+
+/** How many lines of speech each of a question's coach tips offers. */
+const COACH_TIP_RHETORIC_COUNTS: Record<ReflectionField, number[]> = {
+  targetState: [4, 4, 3, 3, 4],
+  currentState: [3, 4, 3, 4, 3],
+  obstacles: [4, 4, 3, 4, 3],
+  nextExperiment: [3, 4, 3, 4, 3],
+  learnings: [3, 3, 4, 4, 3],
+};
+
+export const COACHING_INTRO_ITEMS = [
+  'whatFor',
+  'howDetailed',
+  'whatBenefit',
+  'patience',
+  'bestPractices',
+  'targetFirst',
+] as const;
+
+export interface CoachingQuestion {
+  key: ReflectionField;
+  nr: number;
+  hasMeasurabilityCheck: boolean;
+  question: string;
+  subtext: string;
+  placeholder: string;
+  /** The guiding questions. */
+  subQuestions: string[];
+}
+
+/** The questions with their texts. Here and below `t` must look up in the namespace "coaching". */
+export function buildCoachingQuestions(t: TFunction): CoachingQuestion[] {
+  return COACHING_QUESTIONS.map((entry, i) => ({
+    ...entry,
+    question: t(`questions.${i}.question`),
+    subtext: t(`questions.${i}.subtext`),
+    placeholder: t(`questions.${i}.placeholder`),
+    subQuestions: lines(t, `questions.${i}.subQuestions`, SUB_QUESTION_COUNTS[entry.key]),
+  }));
+}
+
+/** What each guiding question of a question aims at. */
+export function buildSubQuestionHints(t: TFunction, key: ReflectionField): string[] {
+  return lines(t, `subQHints.${key}`, SUB_QUESTION_COUNTS[key]);
+}
+
+export interface CoachTip {
+  /** Advice to the coach. */
+  teaser: string;
+  /** What the coach can say. */
+  rhetoric: string[];
+}
+
+/** The coach tips of a question: one for each guiding question, in their order, and sometimes one more. */
+export function buildCoachTips(t: TFunction, key: ReflectionField): CoachTip[] {
+  return COACH_TIP_RHETORIC_COUNTS[key].map((count, tip) => ({
+    teaser: t(`coachTips.${key}.${tip}.teaser`),
+    rhetoric: lines(t, `coachTips.${key}.${tip}.rhetoric`, count),
+  }));
+}
+
+/** The lines of a list in the catalog. */
+function lines(t: TFunction, path: string, count: number): string[] {
+  return Array.from({ length: count }, (_, i) => t(`${path}.${i}`));
+}

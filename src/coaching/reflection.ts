@@ -1,0 +1,54 @@
+import type { TFunction } from 'i18next';
+import {
+  COACHING_KPI_KEYS,
+  type CoachingKpiKey,
+  type MeasurabilityCheck,
+  REFLECTION_FIELDS,
+  type Reflection,
+  type ReflectionField,
+} from '../db/types';
+import type { WorkDomain } from '../i18n/domain';
+
+export type Answers = Record<ReflectionField, string>;
+
+export const EMPTY_ANSWERS: Answers = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '' };
+
+export const EMPTY_MEASURABILITY: MeasurabilityCheck = { isNumerical: '', dataSource: '', frequency: '', valueType: '' };
+
+/** The reflection with the empty text for every answer it lacks: files may bring such records. */
+export function withAllAnswers(reflection: Reflection): Reflection {
+  const complete = { ...reflection };
+  for (const field of REFLECTION_FIELDS) complete[field] = typeof reflection[field] === 'string' ? reflection[field] : '';
+  return complete;
+}
+
+export type MeasurabilityRating = 'green' | 'yellow' | 'red';
+
+/** How well the current state is backed by numbers; undefined while fewer than two questions are answered. */
+export function rateMeasurability(check?: MeasurabilityCheck): MeasurabilityRating | undefined {
+  if (!check) return undefined;
+  const { isNumerical, dataSource, frequency, valueType } = check;
+  if ([isNumerical, dataSource, frequency, valueType].filter(Boolean).length < 2) return undefined;
+  if (isNumerical === 'yes' && (dataSource === 'measured' || dataSource === 'system')) return 'green';
+  return isNumerical === 'no' ? 'red' : 'yellow';
+}
+
+export const COACHING_KPI_UNITS: Record<CoachingKpiKey, string> = {
+  zykluszeitSec: 's',
+  kundentaktSec: 's',
+  durchlaufzeitMin: 'min',
+  oee: '%',
+  produktivitaet: '%',
+  ausschussquotePct: '%',
+};
+
+/** The coaching key figures in their order, worded for the work domain; `t` must look up in the namespace "coaching". */
+export function buildCoachingKpiFields(t: TFunction, domain: WorkDomain) {
+  return COACHING_KPI_KEYS.map((key) => ({ key, unit: COACHING_KPI_UNITS[key], label: t(`kpi.${domain}.${key}`) }));
+}
+
+/** The first line of a text, cut to a length with three full stops behind. */
+export function previewLine(text: string, max: number): string {
+  const line = (text.split(/\r?\n/, 1)[0] ?? '').trim();
+  return line.length > max ? `${line.slice(0, max)}...` : line;
+}

@@ -1,0 +1,63 @@
+import { logAudit } from '../db/audit';
+import { db } from '../db/schema';
+import type { CoachingKpis, CustomKpi, MeasurabilityCheck, Reflection } from '../db/types';
+import { sanitizeText } from '../lib/text';
+import type { Answers } from './reflection';
+
+export interface ReflectionInput extends Answers {
+  /** Calendar day, YYYY-MM-DD. */
+  date: string;
+  sessionId?: number;
+  measurability?: MeasurabilityCheck;
+  kpis?: CoachingKpis;
+  customKpis?: CustomKpi[];
+  /** The reflection that is being edited. */
+  id?: number;
+}
+
+/**
+ * Stores one coaching and gives its id. An edited reflection keeps its day and session. For a session every coaching
+ * adds a reflection; without one a day has a single reflection, and the later coaching replaces the earlier.
+ */
+export async function saveReflection({ id, date, sessionId, ...input }: ReflectionInput): Promise<number> {
+  // A part that is not given stands here as undefined: an update removes it from the record.
+  const content = {
+    targetState: sanitizeText(input.targetState, 2000),
+    currentState: sanitizeText(input.currentState, 2000),
+    obstacles: sanitizeText(input.obstacles, 2000),
+    nextExperiment: sanitizeText(input.nextExperiment, 2000),
+    learnings: sanitizeText(input.learnings, 2000),
+    measurability: input.measurability,
+    kpis: input.kpis,
+    customKpis: input.customKpis?.map(({ name, value, unit }) => ({
+      name: sanitizeText(name, 100),
+      value,
+      unit: sanitizeText(unit, 20),
+    })),
+  };
+  const added = { date, ...(sessionId && { sessionId }), ...content };
+  const now = Date.now();
+
+  const saved = await db.transaction('rw', db.reflections, async () => {
+    const before = id === undefined ? await reflectionToReplace(date, sessionId) : await db.reflections.get(id);
+    if (!before) return { id: await db.reflections.add({ ...definedOnly(added), createdAt: now, updatedAt: now }) };
+    await db.reflections.update(before.id, { ...content, updatedAt: now });
+    return { id: before.id, before };
+  });
+
+  if (saved.before)
+    await logAudit('reflection', saved.id, 'update', saved.before, definedOnly(id === undefined ? added : content));
+  else await logAudit('reflection', saved.id, 'create', null, definedOnly(added));
+  return saved.id;
+}
+
+/** The day's first reflection without a session; a coaching for a session replaces none. */
+async function reflectionToReplace(date: string, sessionId: number | undefined): Promise<Reflection | undefined> {
+  if (sessionId) return undefined;
+  const sameDay = await db.reflections.where('date').equals(date).toArray();
+  return sameDay.find((reflection) => !reflection.sessionId);
+}
+
+function definedOnly<T extends object>(fields: T): T {
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as T;
+}
