@@ -1,0 +1,119 @@
+import { beforeEach, expect, test } from 'vitest';
+import { BACKUP_TABLES } from '../db/recordShape';
+import { db } from '../db/schema';
+import { buildBackup, restoreBackup } from './backup';
+import { readJsonFile } from './jsonFile';
+
+const readAll = async () =>
+  Object.fromEntries(await Promise.all(db.tables.map(async (table) => [table.name, await table.toArray()])));
+
+async function clearAll() {
+  await db.transaction('rw', db.tables, async () => {
+    for (const table of db.tables) await table.clear();
+  });
+}
+beforeEach(clearAll);
+
+const stamps = { createdAt: 1, updatedAt: 2 };
+const session = (id: number) => ({
+  id,
+  prozess: `Montage ${id}`,
+  mitarbeiter: '',
+  coach: '',
+  aufnahmedatum: '2026-02-18',
+  ...stamps,
+});
+const lap = { startMs: 0.5, endMs: 1000, deltaMs: 999.5 };
+const step = (id: number, sessionId: number) => ({ id, sessionId, nr: 0, name: 'Fügen', measurements: [lap, null] });
+
+async function fillEveryTable() {
+  const ids = Array.from({ length: 200 }, (_, i) => i * 3 + 1);
+  await db.sessions.bulkAdd(ids.map((id) => ({ ...session(id), recordingNames: ['', 'Umbau'], targetTaktTimeSec: 61.5 })));
+  await db.steps.bulkAdd(
+    ids.flatMap((id) => [
+      { ...step(id * 2, id), previousRecordings: [[], [null, lap]], valueCategory: 'waste' as const },
+      step(id * 2 + 1, id),
+    ]),
+  );
+  const state = { linkedSessionId: 4, zielKennzahlen: [{ key: 'oee', value: 85, locked: true }], investments: [] };
+  await db.table('calcSnapshots').add({ id: 9, name: 'Szenario', state, ...stamps });
+  const entries = Array.from({ length: 1100 }, (_, i) => ({ entityType: 'step', entityId: i, action: 'update', before: null }));
+  await db.table('auditLog').bulkAdd(entries);
+  await db.stepTemplates.add({ name: 'Rüsten', steps: ['"a"\n\u2028', 'b'], createdAt: 3 });
+  await db.mudaTags.add({ sessionId: 4, stepId: 8, type: 'motion', note: '{\n    },' });
+  const answers = { targetState: 'Z', currentState: '', obstacles: '', nextExperiment: '', learnings: '' };
+  const customKpis = [{ name: 'Gewicht', value: -12.5, unit: 'kg' }];
+  await db.reflections.add({ date: '2026-02-18', sessionId: 4, ...answers, kpis: { oee: 80 }, customKpis, ...stamps });
+  await db.feedback.add({ rating: 5, createdAt: 1 });
+  await db.sessionNotes.add({ sessionId: 4, page: 'Analyse', text: ' roh <b>', createdAt: 1 });
+  await db.table('chartConfigs').add({
+    name: 'Takt',
+    chartType: 'line',
+    xAxis: 'cycleIndex',
+    yAxis: 'maxSec',
+    layoutMode: 'stacked',
+    sessionId: 0,
+    recordings: [1],
+    sortOrder: 2,
+    ...stamps,
+  });
+  await db.workflows.add({ name: 'Linie', description: '', ...stamps });
+  await db.flowBlocks.add({
+    workflowId: 1,
+    type: 'storage',
+    name: 'Lager',
+    notes: '',
+    posX: 0.3,
+    mudaTypes: [],
+    sortOrder: 0,
+    ...stamps,
+  });
+  await db.flowEdges.add({ workflowId: 1, sourceBlockId: 1, targetBlockId: 1, createdAt: 1, label: 'x' });
+}
+
+test('a backup brings every record back as it was', async () => {
+  await fillEveryTable();
+  const before = await readAll();
+  const backup = await buildBackup();
+  const text = await backup.text();
+  expect(text).toBe(JSON.stringify(JSON.parse(text), null, 2));
+  expect(Object.keys(JSON.parse(text))).toEqual(['version', 'exportedAt', ...BACKUP_TABLES]);
+
+  await clearAll();
+  expect(await restoreBackup(backup)).toEqual({ sessions: 200, steps: 400, snapshots: 1, auditEntries: 1100 });
+  const { auditLog, ...restored } = await readAll();
+  const { auditLog: auditLogBefore, ...expected } = before;
+  expect(JSON.stringify(restored)).toBe(JSON.stringify(expected));
+  expect(auditLog.slice(0, -1)).toEqual(auditLogBefore);
+  expect(auditLog.at(-1).after).toEqual({ operation: 'backup-restore', sessionsRestored: 200, stepsRestored: 400 });
+});
+
+test('a backup longer than the longest text is read piece by piece', async () => {
+  await fillEveryTable();
+  const backup = await buildBackup();
+  expect(await readJsonFile(backup, 1000)).toEqual(JSON.parse(await backup.text()));
+  await expect(readJsonFile(new Blob(['x'.repeat(2000)]), 1000)).rejects.toThrow('Ungültiges JSON-Format');
+});
+
+test('steps without their session stay away, and tables that the file lacks are emptied', async () => {
+  await fillEveryTable();
+  const file = { version: 2, sessions: [session(5)], steps: [step(1, 5), step(2, 6)] };
+  expect(await restoreBackup(new Blob([JSON.stringify(file)]))).toMatchObject({ sessions: 1, steps: 2, snapshots: 0 });
+  expect(await db.steps.toArray()).toEqual([step(1, 5)]);
+  expect(await db.workflows.count()).toBe(0);
+});
+
+test.each([
+  ['no JSON', 'x', 'Ungültiges JSON-Format'],
+  ['null', 'null', 'Ungültiges Backup-Format'],
+  ['no version', '{"version":0,"sessions":[],"steps":[]}', 'Ungültiges Backup-Format'],
+  ['steps that are no list', '{"version":2,"sessions":[],"steps":{}}', 'Ungültiges Backup-Format'],
+  ['an id twice', JSON.stringify({ version: 2, sessions: [session(1), session(1)], steps: [] }), 'Ungültiges Backup-Format'],
+  ['an id that ends the numbering', `{"version":2,"sessions":[{"id":${2 ** 53}}],"steps":[]}`, 'Ungültiges Backup-Format'],
+  ['a text as id', '{"version":2,"sessions":[],"steps":[],"feedback":[{"id":"1"}]}', 'Ungültiges Backup-Format'],
+])('a file with %s is refused and changes nothing', async (_, text, message) => {
+  await db.sessions.add(session(7));
+  await expect(restoreBackup(new Blob([text]))).rejects.toThrow(message);
+  expect(await db.sessions.toArray()).toEqual([session(7)]);
+  expect(await db.auditLog.count()).toBe(0);
+});

@@ -1,0 +1,90 @@
+import { logAudit } from '../db/audit';
+import { BACKUP_TABLES, type BackupTable, repairRecords } from '../db/recordShape';
+import { db } from '../db/schema';
+import { utcDay } from '../lib/dates';
+import { download } from './deliver';
+import { isSessionBundle, readJsonFile } from './jsonFile';
+
+const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number>(name));
+
+/** Downloads the whole database as one file. */
+export async function exportBackup(): Promise<void> {
+  await download(await buildBackup(), `quorvanta-backup-${utcDay()}.json`);
+}
+
+/** The file is put together from pieces, since a long audit trail exceeds the longest text that a browser can hold. */
+export async function buildBackup(): Promise<Blob> {
+  const pieces: BlobPart[] = [`{\n  "version": 2,\n  "exportedAt": ${JSON.stringify(new Date().toISOString())}`];
+  await db.transaction('r', tables, async () => {
+    for (const table of tables) pieces.push(`,\n  "${table.name}": `, ...(await listPieces(table)));
+  });
+  return new Blob([...pieces, '\n}'], { type: 'application/json' });
+}
+
+type BackedUp = (typeof tables)[number];
+
+const PAGE_SIZE = 500;
+
+/** One table as the JSON text of a list at two blanks of indentation. */
+async function listPieces(table: BackedUp): Promise<BlobPart[]> {
+  const pieces: BlobPart[] = [];
+  let last = 0;
+  for (;;) {
+    const page = await table.where(':id').above(last).limit(PAGE_SIZE).toArray();
+    if (page.length === 0) break;
+    last = page.at(-1)?.id ?? Number.POSITIVE_INFINITY;
+    const text = page.map((record) => `\n    ${JSON.stringify(record, null, 2).replaceAll('\n', '\n    ')}`).join(',');
+    pieces.push(pieces.length > 0 ? ',' : '[', new Blob([text]));
+  }
+  return pieces.length > 0 ? [...pieces, '\n  ]'] : ['[]'];
+}
+
+export interface RestoreCounts {
+  sessions: number;
+  steps: number;
+  snapshots: number;
+  auditEntries: number;
+}
+
+/** Replaces everything that is stored by what the file holds; a failure leaves all as it was. */
+export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
+  const backup = await readJsonFile(file);
+  if (!isSessionBundle(backup)) throw new Error('Ungültiges Backup-Format');
+  const records = new Map(BACKUP_TABLES.map((name) => [name as string, restorable(name, backup[name])]));
+  const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
+  records.set('steps', records.get('steps')?.filter(({ sessionId }) => sessionIds.has(sessionId as number)) ?? []);
+
+  await db.transaction('rw', tables, async () => {
+    for (const table of tables) await table.clear();
+    for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
+  });
+  const counts = {
+    sessions: backup.sessions.length,
+    steps: backup.steps.length,
+    snapshots: lengthOf(backup.calcSnapshots),
+    auditEntries: lengthOf(backup.auditLog),
+  };
+  await logAudit('session', 0, 'create', null, {
+    operation: 'backup-restore',
+    sessionsRestored: counts.sessions,
+    stepsRestored: counts.steps,
+  });
+  return counts;
+}
+
+type Restorable = { id: number; sessionId?: unknown };
+
+/** Ids beyond this would leave the table without numbers for new records. */
+const MAX_ID = 2 ** 52;
+
+function restorable(table: BackupTable, entries: unknown): Restorable[] {
+  const records: Restorable[] = repairRecords(table, entries);
+  const ids = new Set(records.map(({ id }) => id));
+  const usable = records.every(({ id }) => Number.isInteger(id) && id >= 1 && id <= MAX_ID);
+  if (!usable || ids.size < records.length) throw new Error('Ungültiges Backup-Format');
+  return records;
+}
+
+function lengthOf(value: unknown): number {
+  return Array.isArray(value) ? value.length : 0;
+}

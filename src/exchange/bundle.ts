@@ -1,0 +1,46 @@
+import { readSteps } from '../db/live';
+import { db } from '../db/schema';
+import type { CalcSnapshot, MudaTag, Reflection, Session, SessionNote, Step } from '../db/types';
+
+/** What belongs to a session besides its steps. */
+export interface Attachments {
+  calcSnapshots: CalcSnapshot[];
+  mudaTags: MudaTag[];
+  reflections: Reflection[];
+  sessionNotes: SessionNote[];
+}
+
+const attached = [db.calcSnapshots, db.mudaTags, db.reflections, db.sessionNotes];
+
+export function readAttachments(sessionId: number): Promise<Attachments> {
+  return db.transaction('r', attached, async () => ({
+    calcSnapshots: await db.calcSnapshots.filter(({ state }) => state?.linkedSessionId === sessionId).toArray(),
+    mudaTags: await db.mudaTags.where({ sessionId }).toArray(),
+    reflections: await db.reflections.where({ sessionId }).toArray(),
+    sessionNotes: await db.sessionNotes.where({ sessionId }).toArray(),
+  }));
+}
+
+export interface StoredSession {
+  session: Session;
+  steps: Step[];
+  attachments: Attachments;
+}
+
+/** The whole session as it stands at one moment, or undefined when there is none. */
+export function readStoredSession(sessionId: number): Promise<StoredSession | undefined> {
+  return db.transaction('r', [db.sessions, db.steps, ...attached], async () => {
+    const session = await db.sessions.get(sessionId);
+    return session && { session, steps: await readSteps(sessionId), attachments: await readAttachments(sessionId) };
+  });
+}
+
+/** The fields that every JSON file of one session ends with, in their order. */
+export function bundleFields(session: Session, steps: readonly Step[], attachments: Attachments) {
+  const { calcSnapshots, mudaTags, reflections, sessionNotes } = attachments;
+  return { sessions: [session], steps, calcSnapshots, auditLog: [], mudaTags, reflections, sessionNotes };
+}
+
+export function exportFileName({ prozess, aufnahmedatum }: Session, extension: string): string {
+  return `Quorvanta_${prozess.replace(/\s+/g, '_')}_${aufnahmedatum}${extension}`;
+}
