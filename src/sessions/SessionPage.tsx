@@ -1,4 +1,185 @@
-/** Placeholder until the page's own work lands. */
+import { IconAlertTriangle, IconArrowLeft, IconCheck, IconDeviceFloppy, IconDownload, IconPencil } from '@tabler/icons-react';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Link, useParams } from 'react-router';
+import { useDbQuery, useSessionReflections } from '../db/live';
+import { db } from '../db/schema';
+import { updateSession } from '../db/sessions';
+import type { Session, Step } from '../db/types';
+import { ExportDialog } from '../exchange/ExportDialog';
+import { type AutosaveStatus, useAutosave } from '../exchange/useAutosave';
+import { triggerHaptic } from '../ui/haptics';
+import { IconButton } from '../ui/IconButton';
+import { useBusyAction } from '../ui/useBusyAction';
+import { hasCurrentData } from './derive';
+import { RecordingView } from './RecordingView';
+import { SessionForm } from './SessionForm';
+import { useStoredSteps } from './storedSteps';
+
+/** The working page of one session. */
 export function SessionDetailPage() {
-  return null;
+  const { t } = useTranslation(['session', 'common']);
+  const id = Number(useParams().id) || 0;
+  const session = useDbQuery(async () => (await db.sessions.get(id)) ?? null, [id]);
+  const steps = useStoredSteps(id);
+
+  if (session === null) {
+    return (
+      <div className="flex flex-col items-center gap-4 py-16 text-center">
+        <p>{t('detail.notFound')}</p>
+        <Link to="/" className="btn btn-outline">
+          {t('common:actions.back')}
+        </Link>
+      </div>
+    );
+  }
+  if (!session || !steps) return null;
+  return <LoadedSession key={id} session={session} steps={steps} />;
+}
+
+function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) {
+  const { t } = useTranslation('session');
+  const [editing, setEditing] = useState(false);
+  const [exporting, setExporting] = useState(false);
+  const save = useBusyAction(updateSession);
+
+  const toggleEditing = () => {
+    triggerHaptic('light');
+    setEditing(!editing);
+  };
+
+  return (
+    <div className="flex flex-col gap-4">
+      <header className="flex items-center gap-1">
+        <Link
+          to="/"
+          className="btn btn-icon btn-plain"
+          aria-label={t('detail.backToOverview')}
+          title={t('detail.backToOverview')}
+        >
+          <IconArrowLeft size={20} aria-hidden />
+        </Link>
+        <div className="relative min-w-0 flex-1">
+          <h1 className="text-xl font-bold">
+            {/* The heading's button covers the line below it too. */}
+            <button
+              type="button"
+              title={t('detail.edit')}
+              className="block w-full truncate text-left after:absolute after:inset-0"
+              onClick={toggleEditing}
+            >
+              {session.prozess}
+            </button>
+          </h1>
+          <p className="truncate text-sm text-soft">{[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}</p>
+        </div>
+        <IconButton icon={IconPencil} label={t('detail.editSession')} onClick={toggleEditing} />
+        <AutosaveBadge sessionId={session.id} />
+        {steps.length > 0 && (
+          <IconButton
+            icon={IconDownload}
+            label={t('detail.exportSession')}
+            onClick={() => {
+              triggerHaptic('light');
+              setExporting(true);
+            }}
+          />
+        )}
+      </header>
+
+      {editing && (
+        <SessionForm
+          initial={session}
+          saving={save.busy}
+          onCancel={() => setEditing(false)}
+          onSubmit={async (fields) => {
+            if (await save.run(session.id, fields)) setEditing(false);
+          }}
+        />
+      )}
+
+      <RecordingView session={session} steps={steps} />
+      <CoachingSection sessionId={session.id} hasMeasurements={hasCurrentData(steps)} />
+      {exporting && <ExportDialog session={session} steps={steps} onClose={() => setExporting(false)} />}
+    </div>
+  );
+}
+
+const AUTOSAVE_ICONS = {
+  idle: <IconDeviceFloppy size={20} aria-hidden className="text-soft" />,
+  saving: <IconDeviceFloppy size={20} aria-hidden className="animate-pulse text-primary" />,
+  saved: <IconCheck size={20} aria-hidden className="text-good" />,
+  error: <IconAlertTriangle size={20} aria-hidden className="text-bad" />,
+} satisfies Record<AutosaveStatus['state'], unknown>;
+
+function AutosaveBadge({ sessionId }: { sessionId: number }) {
+  const { t } = useTranslation('session');
+  const { status, configured, isSupported, pickDirectory } = useAutosave(sessionId);
+  if (!isSupported) return null;
+  if (!configured) return <IconButton icon={IconDeviceFloppy} label={t('autosave.setup')} onClick={() => pickDirectory()} />;
+
+  const savedAt =
+    status.state === 'saved' && status.lastSavedAt
+      ? t('autosave.lastSaved', {
+          time: new Date(status.lastSavedAt).toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' }),
+        })
+      : undefined;
+  const label = savedAt ?? (status.state === 'error' && status.error ? status.error : t('autosave.active'));
+  return (
+    <span title={label} className="flex min-h-11 min-w-11 items-center justify-center gap-2 text-sm text-soft">
+      {AUTOSAVE_ICONS[status.state]}
+      {savedAt && <span className="hidden sm:inline">{savedAt}</span>}
+      {!savedAt && <span className="sr-only">{label}</span>}
+    </span>
+  );
+}
+
+const SHOWN_ANSWER_LENGTH = 70;
+
+function firstLine(answer: string): string {
+  return (answer.split('\n')[0] ?? '').slice(0, SHOWN_ANSWER_LENGTH);
+}
+
+function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; hasMeasurements: boolean }) {
+  const { t } = useTranslation('session');
+  const reflections = useSessionReflections(sessionId);
+  const coaching = `/coaching?sessionId=${sessionId}`;
+  return (
+    <section className="card flex flex-col gap-3 p-4">
+      <div className="flex items-center justify-between gap-3">
+        <h2 className="text-xl font-bold">{t('detail.coaching')}</h2>
+        {hasMeasurements ? (
+          <Link to={coaching} className="btn btn-primary">
+            {t('detail.startCoaching')}
+          </Link>
+        ) : (
+          <button type="button" disabled className="btn btn-outline" title={t('detail.recordCycleFirst')}>
+            {t('detail.startCoaching')}
+          </button>
+        )}
+      </div>
+      {reflections.length === 0 && <p className="text-sm text-soft">{t('detail.noCoaching')}</p>}
+      {reflections.map(({ id, date, targetState, nextExperiment }) => (
+        <Link
+          key={id}
+          to={coaching}
+          className="flex min-h-11 flex-col justify-center rounded-control bg-raised px-3 py-2 text-sm"
+        >
+          <span className="text-soft tabular-nums">{date}</span>
+          {targetState && (
+            <span className="truncate">
+              {t('detail.targetLabel')}
+              {firstLine(targetState)}
+            </span>
+          )}
+          {nextExperiment && (
+            <span className="truncate">
+              {t('detail.experimentLabel')}
+              {firstLine(nextExperiment)}
+            </span>
+          )}
+        </Link>
+      ))}
+    </section>
+  );
 }

@@ -1,0 +1,291 @@
+import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@tabler/icons-react';
+import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { updateSession } from '../db/sessions';
+import { hasMeasurement } from '../db/slots';
+import type { Session, Step } from '../db/types';
+import { CountStepper } from '../recorder/CountStepper';
+import { CycleRecorder } from '../recorder/CycleRecorder';
+import { CycleSelector } from '../recorder/CycleSelector';
+import { useGlobalStopwatch } from '../recorder/cycleState';
+import { FoldingSection } from '../recorder/FoldingSection';
+import { ResultsTable } from '../recorder/ResultsTable';
+import { SummaryTable } from '../recorder/summary/SummaryTable';
+import { saveStepTemplate } from '../recorder/templates/stored';
+import { TemplatePicker } from '../recorder/templates/TemplatePicker';
+import type { RecordedCycle, RecordedLap } from '../recorder/types';
+import { askConfirm, askText } from '../ui/ask';
+import { IconButton } from '../ui/IconButton';
+import { useToast } from '../ui/toasts';
+import { useBusyAction } from '../ui/useBusyAction';
+import { archivedCount, hasCurrentData, MAX_STEPS, MIN_SHOWN_CYCLES, measuredCycleCount, withRecordingShown } from './derive';
+import { RecordingsMenu } from './RecordingsMenu';
+import { StepList } from './StepList';
+import { appendStep, removeLastStep, replaceSteps } from './stepOperations';
+import { clearRecording, createRunWriter, prepareRun, type RunWriter } from './writer';
+
+const MIN_CYCLES = 3;
+const MAX_CYCLES = 50;
+
+interface Progress {
+  cycles: RecordedCycle[];
+  running: boolean;
+  cycleIndex: number;
+  stepIndex: number;
+  currentLaps: RecordedLap[];
+}
+
+const NO_PROGRESS: Progress = { cycles: [], running: false, cycleIndex: 0, stepIndex: 0, currentLaps: [] };
+
+/** Prepares, times and reviews the recordings of a session. Every lap is stored the moment it is taken. */
+export function RecordingView({ session, steps }: { session: Session; steps: Step[] }) {
+  const { t } = useTranslation(['recording', 'common']);
+  const { toast } = useToast();
+  const sessionId = session.id;
+  const { currentCycle, setCurrentCycle, totalCycles, setTotalCycles } = useGlobalStopwatch();
+  const [progress, setProgress] = useState(NO_PROGRESS);
+  const [templatesOpen, setTemplatesOpen] = useState(true);
+  const [hint, setHint] = useState<string>();
+  const [selected, setSelected] = useState<number | null>(null);
+  const [softResets, setSoftResets] = useState(0);
+  const [hardResets, setHardResets] = useState(0);
+  const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
+
+  const measured = measuredCycleCount(steps);
+  const shownCycles = Math.max(measured, totalCycles, MIN_SHOWN_CYCLES);
+  const archived = archivedCount(steps);
+  const hasData = hasCurrentData(steps);
+  const recording = selected !== null && selected < archived ? selected : null;
+  const displayed = useMemo(() => (recording === null ? steps : withRecordingShown(steps, recording)), [steps, recording]);
+  const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
+  const defaultName = (place: number) => t('times.stepDefault', { nr: place });
+
+  const run = useRun(sessionId, steps, defaultName);
+  /** Each press counts, also while the one before it is still being stored. */
+  const attempt = (change: Promise<void>) => change.catch(() => toast(t('common:misc.error'), 'error'));
+  const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
+    await replaceSteps(sessionId, names);
+    closeTemplates();
+    setHint(templateHint);
+  });
+  const saveAsTemplate = useBusyAction(async () => {
+    const name = (await askText(t('view.templatePrompt')))?.trim();
+    if (name)
+      await saveStepTemplate(
+        name,
+        steps.map((step) => step.name),
+      );
+  });
+  const resetAll = useBusyAction(async () => {
+    if (!askConfirm(t('times.confirmResetAll'))) return;
+    setHardResets(hardResets + 1);
+    setCurrentCycle(0);
+    setTotalCycles(1);
+    await clearRecording(sessionId);
+  });
+  const addCycle = () => {
+    const count = Math.max(measured, totalCycles) + 1;
+    setTotalCycles(count);
+    setCurrentCycle(count - 1);
+  };
+
+  const TemplatesChevron = templatesOpen ? IconChevronDown : IconChevronRight;
+  const lastStep = steps.at(-1);
+
+  return (
+    <div className="flex flex-col gap-4">
+      <CycleRecorder
+        controlledSteps={steps.length || 5}
+        controlledCycles={shownCycles}
+        maxSteps={MAX_STEPS}
+        maxCycles={MAX_CYCLES}
+        stepNames={useMemo(() => steps.map((step) => step.name), [steps])}
+        hideSaveAsSession
+        hideResults
+        resetKey={softResets}
+        hardResetKey={hardResets}
+        disabled={recording !== null}
+        headerLeft={
+          <CountStepper
+            label={t('times.stepsLabel')}
+            value={steps.length}
+            lessDisabled={steps.length <= 1 || hasMeasurement(lastStep?.measurements ?? [])}
+            moreDisabled={steps.length >= MAX_STEPS}
+            onLess={() => attempt(removeLastStep(sessionId))}
+            onMore={() => attempt(appendStep(sessionId, defaultName))}
+          />
+        }
+        headerRight={
+          <CountStepper
+            label={t('times.cyclesLabel')}
+            value={shownCycles}
+            lessDisabled={totalCycles <= MIN_CYCLES}
+            moreDisabled={totalCycles >= MAX_CYCLES}
+            onLess={() => setTotalCycles(totalCycles - 1)}
+            onMore={() => setTotalCycles(totalCycles + 1)}
+          />
+        }
+        onRecordingStart={async (stepCount) => {
+          closeTemplates();
+          await run.start(stepCount);
+          setCurrentCycle(0);
+          setTotalCycles(1);
+        }}
+        onStepDone={(cycleIndex, stepIndex, deltaMs) => {
+          run.lap(cycleIndex, stepIndex, deltaMs);
+          setCurrentCycle(cycleIndex);
+          setTotalCycles(Math.max(totalCycles, cycleIndex + 1));
+        }}
+        onSetupChange={(_, cycles) => setTotalCycles(cycles)}
+        onComplete={(cycles) => {
+          run.finish(cycles.length);
+          setTotalCycles(cycles.length);
+          setCurrentCycle(0);
+        }}
+        onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) =>
+          setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps })
+        }
+      />
+
+      <div className="flex flex-wrap items-start justify-between gap-3">
+        <CycleSelector
+          currentCycle={currentCycle}
+          totalCycles={tabCount}
+          onSelect={setCurrentCycle}
+          onAddCycle={addCycle}
+          disabled={recording !== null}
+        />
+        <div className="ml-auto flex min-h-11 items-center gap-3">
+          {(hasData || archived > 0) && (
+            <RecordingsMenu
+              session={session}
+              archived={archived}
+              count={archived + (hasData ? 1 : 0)}
+              selected={recording}
+              onSelect={setSelected}
+            />
+          )}
+          <span className="text-sm text-soft tabular-nums">
+            {t('view.stepsCount', { current: steps.length, max: MAX_STEPS })}
+          </span>
+        </div>
+      </div>
+
+      <StepList
+        sessionId={sessionId}
+        steps={steps}
+        currentCycle={currentCycle}
+        runningStep={progress.running ? progress.stepIndex : undefined}
+        canMeasure={recording === null}
+        onUse={closeTemplates}
+      />
+
+      {steps.length > 0 && (
+        <div className="flex flex-wrap gap-2">
+          <button type="button" className="btn btn-outline bg-card" onClick={() => saveAsTemplate.run()}>
+            {t('view.saveAsTemplate')}
+          </button>
+          <button type="button" className="btn btn-plain" disabled={!hasData} onClick={() => setSoftResets(softResets + 1)}>
+            {t('times.resetClock')}
+          </button>
+          <button type="button" className="btn btn-remove" disabled={!hasData} onClick={() => resetAll.run()}>
+            {t('times.resetAll')}
+          </button>
+        </div>
+      )}
+
+      <div className="flex flex-col gap-2">
+        <button
+          type="button"
+          className="btn btn-plain self-start text-ink"
+          aria-expanded={templatesOpen && !progress.running}
+          disabled={progress.running}
+          onClick={() => setTemplatesOpen(!templatesOpen)}
+        >
+          <TemplatesChevron size={18} aria-hidden />
+          {t('templatePicker.templates')}
+        </button>
+        {templatesOpen && !progress.running && <TemplatePicker onSelect={loadTemplate.run} />}
+        {hint && (
+          <div className="card flex items-center gap-3 border-primary p-3 text-sm">
+            <IconInfoCircle size={20} aria-hidden className="flex-none text-primary" />
+            <p className="flex-1">{hint}</p>
+            <IconButton icon={IconX} label={t('common:actions.close')} onClick={() => setHint(undefined)} />
+          </div>
+        )}
+      </div>
+
+      {progress.cycles.length > 0 && <CycleResults steps={steps} progress={progress} rowCount={shownCycles} />}
+      {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
+    </div>
+  );
+}
+
+/** The writes of a run. Its steps are those it began with, and behind them those added since. */
+function useRun(sessionId: number, steps: readonly Step[], nameAt: (place: number) => string) {
+  const { t } = useTranslation('common');
+  const { toast } = useToast();
+  const latestSteps = useRef(steps);
+  latestSteps.current = steps;
+  const current = useRef<{ stepIds: number[]; writer: RunWriter } | null>(null);
+  const report = () => toast(t('misc.error'), 'error');
+
+  return {
+    start: async (stepCount: number) => {
+      try {
+        const stepIds = await prepareRun(sessionId, stepCount, nameAt);
+        current.current = { stepIds, writer: createRunWriter(sessionId, report) };
+      } catch (error) {
+        report();
+        throw error;
+      }
+    },
+    lap: (cycle: number, stepIndex: number, deltaMs: number) => {
+      const stepId = current.current?.stepIds[stepIndex] ?? latestSteps.current[stepIndex]?.id;
+      if (stepId !== undefined) current.current?.writer.lap({ stepId, cycle, deltaMs });
+    },
+    finish: (cycles: number) => current.current?.writer.finish(cycles).catch(report),
+  };
+}
+
+/** Drawn when there is time: the next tap doesn't wait for a large table. */
+const CycleResults = memo(function CycleResults({
+  steps,
+  progress,
+  rowCount,
+}: {
+  steps: readonly Step[];
+  progress: Progress;
+  rowCount: number;
+}) {
+  const { t } = useTranslation('recording');
+  const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
+  const shown = useDeferredValue(progress);
+  return (
+    <FoldingSection title={t('times.cycleResults')}>
+      <ResultsTable {...shown} stepNames={useDeferredValue(stepNames)} rowCount={rowCount} />
+    </FoldingSection>
+  );
+});
+
+function Summary({ session, steps, totalCycles }: { session: Session; steps: readonly Step[]; totalCycles: number }) {
+  const { t } = useTranslation('recording');
+  const store = useBusyAction((changes: Partial<Session>) => updateSession(session.id, changes));
+  return (
+    <section className="card flex flex-col gap-3 p-4">
+      <h2 className="text-xl font-bold">{t('view.table')}</h2>
+      <SummaryTable
+        steps={useDeferredValue(steps)}
+        totalCycles={useDeferredValue(totalCycles)}
+        annualSalary={session.annualSalary}
+        multiplier={session.multiplier}
+        weeklyHours={session.weeklyHours}
+        cyclesPerDay={session.cyclesPerDay}
+        onSalaryChange={(annualSalary) => store.run({ annualSalary })}
+        onMultiplierChange={(multiplier) => store.run({ multiplier })}
+        onWeeklyHoursChange={(weeklyHours) => store.run({ weeklyHours })}
+        onCyclesPerDayChange={(value) => store.run({ cyclesPerDay: value || undefined })}
+      />
+    </section>
+  );
+}

@@ -1,0 +1,244 @@
+import { IconPlus, IconX } from '@tabler/icons-react';
+import { type DragEvent, memo, type RefObject, useEffect, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { hasMeasurement } from '../db/slots';
+import { setMeasurement, updateStep } from '../db/steps';
+import type { Step } from '../db/types';
+import { StepRow } from '../recorder/StepRow';
+import { useElapsed } from '../recorder/useElapsed';
+import { IconButton } from '../ui/IconButton';
+import { useToast } from '../ui/toasts';
+import { useBusyAction } from '../ui/useBusyAction';
+import { MAX_STEPS, slotForSingleLap } from './derive';
+import { appendStep, dropStep, removeStep } from './stepOperations';
+
+const DRAG_SCROLL_EDGE_PX = 80;
+const DRAG_SCROLL_STEP_PX = 10;
+
+interface StepListProps {
+  sessionId: number;
+  steps: readonly Step[];
+  currentCycle: number;
+  /** The step that the recorder is timing; undefined while it doesn't run. */
+  runningStep: number | undefined;
+  /** Whether single steps can be timed. */
+  canMeasure: boolean;
+  /** A step is being added or timed. */
+  onUse: () => void;
+}
+
+/** A step that is timed alone, and the reading of the clock at which that began. */
+interface SingleTiming {
+  stepId: number;
+  startedAt: number;
+}
+
+/** The steps of a session, to be named, ordered, deleted, timed one by one and added to. */
+export const StepList = memo(function StepList(props: StepListProps) {
+  const { sessionId, steps, currentCycle, runningStep, canMeasure, onUse } = props;
+  const { t } = useTranslation(['recording', 'common']);
+  const { toast } = useToast();
+  const [timing, setTiming] = useState<SingleTiming | null>(null);
+  const [dragged, setDragged] = useState<number | null>(null);
+  const [dragOver, setDragOver] = useState<number | null>(null);
+  const running = runningStep !== undefined;
+  const remove = useBusyAction(removeStep);
+  const drop = useBusyAction(dropStep);
+  useDragScroll(dragged !== null);
+
+  const endDrag = () => {
+    setDragged(null);
+    setDragOver(null);
+  };
+  const saveTiming = async (step: Step, startedAt: number) => {
+    const deltaMs = performance.now() - startedAt;
+    setTiming(null);
+    const slot = slotForSingleLap(step.measurements, currentCycle);
+    if (!(await setMeasurement(step.id, slot, { startMs: 0, endMs: deltaMs, deltaMs }))) toast(t('common:misc.error'), 'error');
+  };
+  const actions: StepActions = {
+    rename: async (step, name) => {
+      if (!(await updateStep(step.id, { name }))) toast(t('common:misc.error'), 'error');
+    },
+    remove: (step) => remove.run(sessionId, step.id),
+    measure: (step) => {
+      onUse();
+      setTiming({ stepId: step.id, startedAt: performance.now() });
+    },
+    saveTiming,
+    cancelTiming: () => setTiming(null),
+    dragStart: (step) => setDragged(step.id),
+    dragOver: (step, event) => {
+      event.preventDefault();
+      setDragOver(step.id);
+    },
+    drop: (step) => {
+      if (dragged !== null) drop.run(sessionId, dragged, step.id);
+      endDrag();
+    },
+    dragEnd: endDrag,
+  };
+  const latest = useRef(actions);
+  latest.current = actions;
+
+  return (
+    <section className="card p-1.5">
+      <ol>
+        {steps.map((step, index) => (
+          <StepLine
+            key={step.id}
+            step={step}
+            position={index + 1}
+            currentCycle={currentCycle}
+            isCurrent={index === runningStep}
+            canReorder={!running && !hasMeasurement(step.measurements)}
+            isDragOver={step.id === dragOver && step.id !== dragged}
+            locked={running}
+            canMeasure={canMeasure}
+            timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
+            otherIsTimed={timing !== null && timing.stepId !== step.id}
+            actions={latest}
+          />
+        ))}
+      </ol>
+      {steps.length < MAX_STEPS && <AddStepRow sessionId={sessionId} stepCount={steps.length} onAdd={onUse} />}
+    </section>
+  );
+});
+
+interface StepActions {
+  rename: (step: Step, name: string) => void;
+  remove: (step: Step) => void;
+  measure: (step: Step) => void;
+  saveTiming: (step: Step, startedAt: number) => void;
+  cancelTiming: () => void;
+  dragStart: (step: Step) => void;
+  dragOver: (step: Step, event: DragEvent) => void;
+  drop: (step: Step) => void;
+  dragEnd: () => void;
+}
+
+interface StepLineProps {
+  step: Step;
+  position: number;
+  currentCycle: number;
+  isCurrent: boolean;
+  canReorder: boolean;
+  isDragOver: boolean;
+  locked: boolean;
+  canMeasure: boolean;
+  timedSince: number | undefined;
+  otherIsTimed: boolean;
+  /** In a reference, so that a lap redraws only the rows that it changes. */
+  actions: RefObject<StepActions>;
+}
+
+const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince, otherIsTimed, ...row }: StepLineProps) {
+  const { t } = useTranslation('recording');
+  const elapsed = useElapsed(timedSince);
+  return (
+    <li className="reveal-host flex items-center gap-1 border-line not-first:border-t">
+      <StepRow
+        {...row}
+        step={step}
+        isMeasuring={timedSince !== undefined}
+        measureElapsedMs={elapsed}
+        onNameChange={(name) => actions.current.rename(step, name)}
+        onDelete={() => actions.current.remove(step)}
+        onDragStart={() => actions.current.dragStart(step)}
+        onDragOver={(event) => actions.current.dragOver(step, event)}
+        onDrop={() => actions.current.drop(step)}
+        onDragEnd={() => actions.current.dragEnd()}
+      />
+      {canMeasure && (
+        <span className="hidden w-40 flex-none justify-end gap-1 sm:flex">
+          {timedSince === undefined ? (
+            <button
+              type="button"
+              className="btn btn-plain reveal"
+              aria-label={t('view.measureAria', { nr: step.nr })}
+              disabled={otherIsTimed}
+              onClick={() => actions.current.measure(step)}
+            >
+              {t('times.measure')}
+            </button>
+          ) : (
+            <>
+              <button
+                type="button"
+                className="btn btn-danger"
+                aria-label={t('view.stopMeasureAria', { nr: step.nr })}
+                onClick={() => actions.current.saveTiming(step, timedSince)}
+              >
+                {t('view.stop')}
+              </button>
+              <IconButton icon={IconX} label={t('view.cancelMeasureAria')} onClick={() => actions.current.cancelTiming()} />
+            </>
+          )}
+        </span>
+      )}
+    </li>
+  );
+});
+
+interface AddStepRowProps {
+  sessionId: number;
+  stepCount: number;
+  onAdd: () => void;
+}
+
+function AddStepRow({ sessionId, stepCount, onAdd }: AddStepRowProps) {
+  const { t } = useTranslation('recording');
+  const row = useRef<HTMLFormElement>(null);
+  const [name, setName] = useState('');
+  /** The length of the list when a step was added here; the row scrolls into view once the list is longer. */
+  const addedAt = useRef<number | null>(null);
+  const add = useBusyAction(async (typed: string) => {
+    addedAt.current = stepCount;
+    onAdd();
+    await appendStep(sessionId, (place) => typed || t('times.stepDefault', { nr: place }));
+  });
+
+  useEffect(() => {
+    if (addedAt.current === null || stepCount <= addedAt.current) return;
+    addedAt.current = null;
+    const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    row.current?.scrollIntoView({ block: 'nearest', behavior: calm ? 'auto' : 'smooth' });
+  }, [stepCount]);
+
+  return (
+    <form
+      ref={row}
+      className="mt-1 flex scroll-mb-28 gap-2 border-t border-line p-1.5 pt-2"
+      onSubmit={async (event) => {
+        event.preventDefault();
+        setName('');
+        if (!(await add.run(name.trim()))) setName(name);
+      }}
+    >
+      <input
+        className="field"
+        aria-label={t('times.addStepPlaceholder')}
+        placeholder={t('times.addStepPlaceholder')}
+        autoComplete="off"
+        maxLength={100}
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
+      <IconButton icon={IconPlus} type="submit" className="btn-outline" label={t('view.addStepAria')} />
+    </form>
+  );
+}
+
+/** Scrolls the page while a step is dragged along the window's top or bottom edge. */
+function useDragScroll(dragging: boolean) {
+  useEffect(() => {
+    if (!dragging) return;
+    const scroll = (event: globalThis.DragEvent) => {
+      if (event.clientY < DRAG_SCROLL_EDGE_PX) window.scrollBy(0, -DRAG_SCROLL_STEP_PX);
+      else if (event.clientY > window.innerHeight - DRAG_SCROLL_EDGE_PX) window.scrollBy(0, DRAG_SCROLL_STEP_PX);
+    };
+    document.addEventListener('dragover', scroll);
+    return () => document.removeEventListener('dragover', scroll);
+  }, [dragging]);
+}

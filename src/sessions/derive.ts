@@ -1,0 +1,58 @@
+import type { TFunction } from 'i18next';
+import { hasMeasurement } from '../db/slots';
+import type { MeasurementSlots, Session, Step } from '../db/types';
+
+export const MAX_STEPS = 150;
+export const MIN_SHOWN_CYCLES = 5;
+
+/** The largest number of timed cycles that any step holds in its current recording. */
+export function measuredCycleCount(steps: readonly Step[]): number {
+  return Math.max(0, ...steps.map((step) => step.measurements.filter((slot) => slot != null).length));
+}
+
+export function archivedCount(steps: readonly Step[]): number {
+  return Math.max(0, ...steps.map((step) => step.previousRecordings?.length ?? 0));
+}
+
+export function hasCurrentData(steps: readonly Step[]): boolean {
+  return steps.some((step) => hasMeasurement(step.measurements));
+}
+
+/** A copy with the list at this index exchanged; where the list is shorter, the new one comes last. */
+function exchanged(recordings: readonly MeasurementSlots[], index: number, slots: MeasurementSlots): MeasurementSlots[] {
+  return index < recordings.length ? recordings.with(index, slots) : [...recordings, slots];
+}
+
+/**
+ * The steps as if this archived recording were the current one. The current one takes its place in the archive, so
+ * that figures over all recordings stay the same.
+ */
+export function withRecordingShown(steps: readonly Step[], recording: number): Step[] {
+  return steps.map((step) => {
+    const archived = step.previousRecordings ?? [];
+    return {
+      ...step,
+      measurements: archived[recording] ?? step.measurements.map(() => null),
+      previousRecordings: exchanged(archived, recording, step.measurements),
+    };
+  });
+}
+
+/** The stored name of an archived recording, or its number. */
+export function recordingName(session: Session | undefined, recording: number, t: TFunction): string {
+  return session?.recordingNames?.[recording] || t('view.recordingName', { nr: recording + 1 });
+}
+
+/** The names with one of them changed; those before it that have none are ''. */
+export function withRecordingName(names: readonly string[] = [], recording: number, name: string): string[] {
+  const padding = Array.from({ length: Math.max(0, recording - names.length) }, () => '');
+  const next = [...names, ...padding];
+  next[recording] = name;
+  return next;
+}
+
+/** Where a lap that is timed alone goes: the first empty slot, else the selected cycle. */
+export function slotForSingleLap(slots: MeasurementSlots, selectedCycle: number): number {
+  const empty = slots.findIndex((slot) => slot == null);
+  return empty === -1 ? selectedCycle : empty;
+}

@@ -1,0 +1,72 @@
+import { readSteps } from '../db/live';
+import { db } from '../db/schema';
+import { hasMeasurement } from '../db/slots';
+import { createStep, deleteStep, updateStep } from '../db/steps';
+import type { Step } from '../db/types';
+import { moveItem } from '../lib/list';
+import { MAX_STEPS } from './derive';
+
+/** Changes a session's step list as it is stored at that moment, wholly or not at all. */
+function changeList<T>(sessionId: number, change: (steps: Step[]) => Promise<T>): Promise<T> {
+  return db.transaction('rw', db.steps, db.auditLog, async () => change(await readSteps(sessionId)));
+}
+
+async function renumber(steps: readonly Step[]): Promise<void> {
+  const moved = steps.map((step, nr) => ({ step, nr })).filter(({ step, nr }) => step.nr !== nr);
+  const written = await Promise.all(moved.map(({ step, nr }) => updateStep(step.id, { nr })));
+  if (written.includes(false)) throw new Error('A step could not be renumbered');
+}
+
+/** Sessions that came from elsewhere may be numbered from 1 or in tens: a new step still comes last. */
+export function nextStepNr(steps: readonly Step[]): number {
+  return Math.max(steps.length, steps.at(-1)?.nr ?? 0);
+}
+
+/** Adds steps behind the last one until there are this many. `nameAt` names a step by its place, counted from 1. */
+export async function fillSteps(sessionId: number, count: number, nameAt: (place: number) => string): Promise<void> {
+  await changeList(sessionId, async (steps) => {
+    const firstNr = nextStepNr(steps);
+    for (let index = steps.length; index < count; index++) {
+      await createStep(sessionId, firstNr + index - steps.length, nameAt(index + 1));
+    }
+  });
+}
+
+export async function appendStep(sessionId: number, nameAt: (place: number) => string): Promise<void> {
+  await changeList(sessionId, async (steps) => {
+    if (steps.length < MAX_STEPS) await createStep(sessionId, nextStepNr(steps), nameAt(steps.length + 1));
+  });
+}
+
+export async function removeStep(sessionId: number, id: number): Promise<void> {
+  await changeList(sessionId, async (steps) => {
+    await deleteStep(id);
+    await renumber(steps.filter((step) => step.id !== id));
+  });
+}
+
+/** Deletes the last step unless it holds laps. */
+export async function removeLastStep(sessionId: number): Promise<void> {
+  await changeList(sessionId, async (steps) => {
+    const last = steps.at(-1);
+    if (last && steps.length > 1 && !hasMeasurement(last.measurements)) await deleteStep(last.id);
+  });
+}
+
+/** Puts a step at another one's place. Steps that hold laps neither move nor give way. */
+export async function dropStep(sessionId: number, draggedId: number, targetId: number): Promise<void> {
+  await changeList(sessionId, async (steps) => {
+    const from = steps.findIndex((step) => step.id === draggedId);
+    const to = steps.findIndex((step) => step.id === targetId);
+    const movable = [from, to].every((index) => steps[index] && !hasMeasurement(steps[index].measurements));
+    if (movable && from !== to) await renumber(moveItem(steps, from, to));
+  });
+}
+
+/** Puts new steps in place of all the old ones. */
+export async function replaceSteps(sessionId: number, names: readonly string[]): Promise<void> {
+  await changeList(sessionId, async (steps) => {
+    for (const step of steps) await deleteStep(step.id);
+    for (const [nr, name] of names.entries()) await createStep(sessionId, nr, name);
+  });
+}
