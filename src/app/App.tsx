@@ -1,52 +1,48 @@
-import { lazy, Suspense } from 'react';
-import { createBrowserRouter, Navigate, RouterProvider } from 'react-router';
-import { AnalysisPage } from '../analysis/AnalysisPage';
-import { PrivacyPage } from '../help/PrivacyPage';
-import { TermsPage } from '../help/TermsPage';
+import { Suspense, useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { BrowserRouter } from 'react-router';
 import { DomainProvider } from '../i18n/domain';
 import { StopwatchProvider } from '../recorder/cycleState';
-import { SessionsHomePage } from '../sessions/HomePage';
-import { SessionDetailPage } from '../sessions/SessionPage';
+import { Spinner } from '../ui/Spinner';
 import { ToastProvider } from '../ui/toasts';
-import { AppShell } from './AppShell';
-
-const TimesPage = lazy(async () => ({ default: (await import('../stopwatch/TimesPage')).TimesPage }));
-const CalculatorPage = lazy(async () => ({ default: (await import('../calculator/CalculatorPage')).CalculatorPage }));
-const CoachingPage = lazy(async () => ({ default: (await import('../coaching/CoachingPage')).CoachingPage }));
-
-const router = createBrowserRouter(
-  [
-    {
-      element: <AppShell />,
-      children: [
-        { path: '/', element: <SessionsHomePage /> },
-        { path: '/session/:id', element: <SessionDetailPage /> },
-        { path: '/times', element: <TimesPage /> },
-        { path: '/calculator', element: <CalculatorPage /> },
-        { path: '/coaching', element: <CoachingPage /> },
-        { path: '/analysis', element: <AnalysisPage /> },
-        { path: '/stopwatch', element: <TimesPage /> },
-        { path: '/philosophy', element: <Navigate to="/coaching" replace /> },
-        { path: '/privacy', element: <PrivacyPage /> },
-        { path: '/terms', element: <TermsPage /> },
-      ],
-    },
-  ],
-  { basename: import.meta.env.BASE_URL },
-);
+import { registerAutosaveHooks } from './autosaveHooks';
+import { followBackButton } from './backButton';
+import { ErrorBoundary } from './ErrorBoundary';
+import { AppRoutes } from './routes';
+import { SplashScreen } from './SplashScreen';
 
 export function App() {
-  document.getElementById('pre-splash')?.remove();
-  document.documentElement.classList.remove('splash');
+  const { i18n } = useTranslation();
+  const [ready, setReady] = useState(false);
+
+  useEffect(registerAutosaveHooks, []);
+  useEffect(followBackButton, []);
+  useEffect(() => {
+    document.documentElement.lang = i18n.language;
+  }, [i18n.language]);
+
+  if (!ready) return <SplashScreen onDone={() => setReady(true)} />;
   return (
-    <ToastProvider>
-      <DomainProvider>
-        <StopwatchProvider>
-          <Suspense>
-            <RouterProvider router={router} />
-          </Suspense>
-        </StopwatchProvider>
-      </DomainProvider>
-    </ToastProvider>
+    <ErrorBoundary>
+      <ToastProvider>
+        <DomainProvider>
+          <StopwatchProvider>
+            <BrowserRouter basename={import.meta.env.BASE_URL.replace(/\/$/, '')}>
+              <Suspense fallback={<FullScreenSpinner />}>
+                <AppRoutes />
+              </Suspense>
+            </BrowserRouter>
+          </StopwatchProvider>
+        </DomainProvider>
+      </ToastProvider>
+    </ErrorBoundary>
+  );
+}
+
+function FullScreenSpinner() {
+  return (
+    <div className="flex h-dvh items-center justify-center">
+      <Spinner size="lg" />
+    </div>
   );
 }

@@ -1,4 +1,12 @@
-import { Outlet } from 'react-router';
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Link, Outlet, useLocation, useNavigationType } from 'react-router';
+import { HelpPanel } from '../help/HelpPanel';
+import { OnboardingModal } from '../help/OnboardingModal';
+import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
+import { BottomNav } from './BottomNav';
+import { Header } from './Header';
+import { SessionNotesPanel } from './SessionNotesPanel';
 
 /** What the shell hands to the page of the current route. */
 export interface AppShellOutletContext {
@@ -6,10 +14,72 @@ export interface AppShellOutletContext {
 }
 
 export function AppShell() {
-  const context: AppShellOutletContext = { openOnboarding: () => {} };
+  const { t } = useTranslation('common');
+  const [helpOpen, setHelpOpen] = useState(false);
+  const [tutorialOpen, setTutorialOpen] = useState(false);
+  useScrollToTop();
+
+  useEffect(() => {
+    if (!readText(STORAGE_KEYS.onboarded)) setTutorialOpen(true);
+  }, []);
+
+  const openHelp = () => setHelpOpen(true);
+  const context: AppShellOutletContext = { openOnboarding: () => setTutorialOpen(true) };
+
   return (
-    <main id="main-content" className="mx-auto max-w-5xl px-4 py-4 pb-24 sm:pb-8">
-      <Outlet context={context} />
-    </main>
+    <div className="flex min-h-dvh flex-col">
+      <a
+        href="#main-content"
+        className="btn btn-primary sr-only focus:not-sr-only focus:fixed focus:top-2 focus:left-2 focus:z-[10000]"
+      >
+        {t('appShell.skipToMain')}
+      </a>
+      <Header onHelp={openHelp} />
+      <main
+        id="main-content"
+        tabIndex={-1}
+        aria-label={t('appShell.mainContent')}
+        className="mx-auto flex w-full max-w-5xl flex-1 flex-col px-4 pt-4 pb-[calc(9rem+env(safe-area-inset-bottom))] outline-none sm:pb-20"
+      >
+        <div className="flex-1">
+          <Outlet context={context} />
+        </div>
+        <div className="mt-8 flex justify-center gap-2 text-sm text-soft">
+          <Link to="/privacy" className="btn btn-plain">
+            {t('privacy.title')}
+          </Link>
+          <Link to="/terms" className="btn btn-plain">
+            {t('terms.title')}
+          </Link>
+        </div>
+      </main>
+      <BottomNav />
+      <SessionNotesPanel onOpenHelp={openHelp} />
+      <HelpPanel
+        open={helpOpen}
+        onClose={() => setHelpOpen(false)}
+        onOpenTutorial={() => {
+          setHelpOpen(false);
+          setTutorialOpen(true);
+        }}
+      />
+      <OnboardingModal
+        open={tutorialOpen}
+        onClose={(dontShowAgain) => {
+          if (dontShowAgain) writeText(STORAGE_KEYS.onboarded, '1');
+          setTutorialOpen(false);
+        }}
+      />
+    </div>
   );
+}
+
+/** A page starts at its top. Going back is left to the browser, which knows where it was. */
+function useScrollToTop() {
+  const { pathname } = useLocation();
+  const navigation = useNavigationType();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page, not another kind of navigation, scrolls
+  useLayoutEffect(() => {
+    if (navigation !== 'POP') window.scrollTo(0, 0);
+  }, [pathname]);
 }

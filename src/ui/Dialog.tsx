@@ -8,6 +8,8 @@ interface DialogProps {
   onClose: () => void;
   children: ReactNode;
   className?: string;
+  /** Classes of the layer behind the dialog, to raise or blur it. */
+  backdropClassName?: string;
   closeOnEscape?: boolean;
   closeOnBackdrop?: boolean;
 }
@@ -16,7 +18,15 @@ interface DialogProps {
  * A modal dialog: centred on wide screens, on the bottom edge on phones. Mount it to open it; it takes the focus and
  * gives it back. It closes on Escape and on a press that both began and ended on its backdrop.
  */
-export function Dialog({ label, onClose, children, className = '', closeOnEscape = true, closeOnBackdrop = true }: DialogProps) {
+export function Dialog({
+  label,
+  onClose,
+  children,
+  className = '',
+  backdropClassName = 'z-50',
+  closeOnEscape = true,
+  closeOnBackdrop = true,
+}: DialogProps) {
   const trap = useFocusTrap();
   const pressBegan = useRef<EventTarget | null>(null);
   useScrollLock();
@@ -26,7 +36,7 @@ export function Dialog({ label, onClose, children, className = '', closeOnEscape
     // biome-ignore lint/a11y/noStaticElementInteractions: the backdrop only adds a second way to close
     // biome-ignore lint/a11y/useKeyWithClickEvents: Escape is the keyboard's way
     <div
-      className="fixed inset-0 z-50 flex items-end justify-center bg-black/60 sm:items-center sm:p-4"
+      className={`fixed inset-0 flex items-end justify-center bg-black/60 sm:items-center sm:p-4 ${backdropClassName}`}
       onPointerDown={(event) => {
         pressBegan.current = event.target;
       }}

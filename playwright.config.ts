@@ -1,0 +1,26 @@
+import { defineConfig } from '@playwright/test';
+import { findChromium } from './scripts/chromium.mjs';
+
+/** TEST_URL names a server that runs already; without it the tests serve the build in dist/ themselves. */
+const url = process.env.TEST_URL ?? 'http://localhost:4179/';
+
+export default defineConfig({
+  testDir: 'tests',
+  outputDir: `test-results/${new URL(url).port || 'run'}`,
+  fullyParallel: true,
+  forbidOnly: Boolean(process.env.CI),
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  reporter: [['list'], ...(process.env.TEST_REPORT ? ([['json', { outputFile: process.env.TEST_REPORT }]] as const) : [])],
+  use: {
+    baseURL: url,
+    locale: 'de-DE',
+    timezoneId: 'Europe/Berlin',
+    serviceWorkers: 'block',
+    trace: 'retain-on-failure',
+    launchOptions: { executablePath: findChromium() },
+  },
+  webServer: process.env.TEST_URL
+    ? undefined
+    : { command: 'npx vite preview --port 4179 --strictPort', url, reuseExistingServer: false },
+});

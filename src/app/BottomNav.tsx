@@ -1,0 +1,29 @@
+import { useTranslation } from 'react-i18next';
+import { Link, useLocation } from 'react-router';
+import { triggerHaptic } from '../ui/haptics';
+import { getNavItems } from './navigation';
+
+/** The pages as tabs on the bottom edge of narrow screens. */
+export function BottomNav() {
+  const { t } = useTranslation('common');
+  const { pathname } = useLocation();
+  return (
+    <nav
+      aria-label={t('nav.mainNav')}
+      className="fixed inset-x-0 bottom-0 z-40 flex border-t border-line bg-card pb-[env(safe-area-inset-bottom)] sm:hidden"
+    >
+      {getNavItems(t).map(({ path, label, icon: Glyph }) => (
+        <Link
+          key={path}
+          to={path}
+          aria-current={pathname === path ? 'page' : undefined}
+          onClick={() => triggerHaptic('light')}
+          className="flex h-14 min-w-0 flex-1 basis-0 flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-0.5 text-soft aria-[current]:border-accent aria-[current]:text-accent"
+        >
+          <Glyph size={24} aria-hidden />
+          <span className="max-w-full truncate text-[11px] leading-4">{label}</span>
+        </Link>
+      ))}
+    </nav>
+  );
+}

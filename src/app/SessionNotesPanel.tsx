@@ -1,0 +1,150 @@
+import { type Icon, IconHelpCircle, IconPencil, IconX } from '@tabler/icons-react';
+import { useEffect, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useLocation } from 'react-router';
+import { useDbQuery } from '../db/live';
+import { db } from '../db/schema';
+import type { SessionNote } from '../db/types';
+import { useEscape } from '../ui/Dialog';
+import { IconButton } from '../ui/IconButton';
+import { useBusyAction } from '../ui/useBusyAction';
+import { getActiveCoachingCard, getNotesPageLabel, getNotesSessionId, NOTE_MAX_LENGTH, useActiveCoachingCard } from './notes';
+
+const SAVED_MS = 1500;
+const CORNER = 'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-4 z-40 sm:bottom-4';
+
+/** The corner of every page: help on the home page, notes wherever a session is worked on. */
+export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
+  const { t } = useTranslation('common');
+  const { pathname, search } = useLocation();
+  const [open, setOpen] = useState(false);
+  const sessionId = getNotesSessionId(pathname, new URLSearchParams(search));
+
+  if (pathname === '/') return <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={onOpenHelp} />;
+  if (!sessionId) return null;
+  if (!open) return <CornerButton icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
+  return <OpenPanel sessionId={sessionId} path={pathname} onClose={() => setOpen(false)} />;
+}
+
+function CornerButton({ icon: Glyph, label, onClick }: { icon: Icon; label: string; onClick: () => void }) {
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      title={label}
+      onClick={onClick}
+      className={`${CORNER} flex size-12 items-center justify-center rounded-full border border-line bg-card text-primary shadow-md hover:bg-raised`}
+    >
+      <Glyph size={24} aria-hidden />
+    </button>
+  );
+}
+
+function OpenPanel({ sessionId, path, onClose }: { sessionId: number; path: string; onClose: () => void }) {
+  const { t } = useTranslation('common');
+  const panel = useRef<HTMLDivElement>(null);
+  const page = getNotesPageLabel(path, t);
+  const notes = useDbQuery(() => readNotes(sessionId), [sessionId], []);
+  const { run: remove } = useBusyAction((id: number) => db.sessionNotes.delete(id));
+  useEscape(onClose);
+  useEffect(() => panel.current?.focus(), []);
+
+  return (
+    <div
+      ref={panel}
+      role="dialog"
+      aria-label={t('notes.label')}
+      tabIndex={-1}
+      className={`${CORNER} card flex max-h-[70dvh] w-80 max-w-[calc(100%-2rem)] flex-col gap-3 overflow-y-auto p-3 shadow-lg outline-none`}
+    >
+      <div className="flex items-start justify-between gap-2">
+        <div className="min-w-0">
+          <h2 className="font-semibold">{t('notes.title')}</h2>
+          <p className="text-sm text-soft">
+            {page}
+            {path === '/coaching' && <CardOfPage />}
+          </p>
+        </div>
+        <IconButton icon={IconX} label={t('notes.close')} onClick={onClose} />
+      </div>
+      <NoteForm key={path} sessionId={sessionId} path={path} page={page} />
+      {notes.length > 0 && (
+        <ul className="flex max-h-[40dvh] flex-none flex-col gap-2 overflow-y-auto">
+          {notes.map((note) => (
+            <li key={note.id} className="flex items-start gap-1 rounded-control bg-raised py-1 pl-3 text-sm">
+              <div className="min-w-0 flex-1 py-1">
+                <p className="flex flex-wrap items-center gap-x-2 text-xs text-soft">
+                  <span className="break-all">{note.page}</span>
+                  {note.coachingCard && <span className="chip bg-card">{t('notes.card', { nr: note.coachingCard })}</span>}
+                  <span className="tabular-nums">{timeOfDay(note.createdAt)}</span>
+                </p>
+                <p className="break-words whitespace-pre-wrap">{note.text}</p>
+              </div>
+              <IconButton icon={IconX} label={t('notes.deleteNote')} className="btn-remove" onClick={() => remove(note.id)} />
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
+  );
+}
+
+function CardOfPage() {
+  const { t } = useTranslation('common');
+  return <> — {t('notes.card', { nr: useActiveCoachingCard() ?? '?' })}</>;
+}
+
+function NoteForm({ sessionId, path, page }: { sessionId: number; path: string; page: string }) {
+  const { t } = useTranslation('common');
+  const [text, setText] = useState('');
+  const [savedAt, setSavedAt] = useState(0);
+  const { run: save, busy } = useBusyAction(async () => {
+    const coachingCard = path === '/coaching' ? getActiveCoachingCard() : undefined;
+    const note = { sessionId, page, text: text.trim(), createdAt: Date.now() };
+    await db.sessionNotes.add(coachingCard ? { ...note, coachingCard } : note);
+    setText('');
+    setSavedAt(Date.now());
+  });
+
+  useEffect(() => {
+    if (!savedAt) return;
+    const timer = setTimeout(() => setSavedAt(0), SAVED_MS);
+    return () => clearTimeout(timer);
+  }, [savedAt]);
+
+  return (
+    <div className="flex flex-none flex-col gap-2">
+      <textarea
+        rows={3}
+        aria-label={t('notes.noteLabel')}
+        placeholder={t('notes.placeholder')}
+        value={text}
+        onChange={(event) => setText(event.target.value.slice(0, NOTE_MAX_LENGTH))}
+        className="field resize-none"
+      />
+      <div className="flex min-h-11 items-center justify-between">
+        <span className="text-xs text-soft tabular-nums">
+          {text.length}/{NOTE_MAX_LENGTH}
+        </span>
+        {savedAt ? (
+          <span role="status" className="px-4 text-sm font-semibold text-good">
+            {t('notes.saved')}
+          </span>
+        ) : (
+          <button type="button" disabled={busy || !text.trim()} onClick={save} className="btn btn-primary">
+            {t('notes.save')}
+          </button>
+        )}
+      </div>
+    </div>
+  );
+}
+
+async function readNotes(sessionId: number): Promise<SessionNote[]> {
+  const notes = await db.sessionNotes.where('sessionId').equals(sessionId).sortBy('createdAt');
+  return notes.reverse();
+}
+
+function timeOfDay(ms: number): string {
+  return new Date(ms).toLocaleTimeString('de-DE', { hour: '2-digit', minute: '2-digit' });
+}

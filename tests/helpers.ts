@@ -1,0 +1,46 @@
+import type { Page } from '@playwright/test';
+
+export interface OpenOptions {
+  lang?: string;
+  dark?: boolean;
+  domain?: 'production' | 'administration';
+  /** False lets the tutorial open, as on a first start. */
+  onboarded?: boolean;
+}
+
+export const PHONE = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true };
+
+/**
+ * Opens an address past the splash screen and the tutorial and waits until its page stands. What the test then changes
+ * in the key-value store outlasts reloads. Each test starts with the demo data in a database of its own.
+ */
+export async function open(page: Page, path = '/', options: OpenOptions = {}): Promise<void> {
+  await page.addInitScript(
+    ({ lang = 'de', dark = true, domain = 'production', onboarded = true }) => {
+      // The splash screen's two timers, 2.8 seconds of every load, end at once.
+      const later = window.setTimeout;
+      window.setTimeout = ((run: () => void, ms?: number, ...args: []) =>
+        later(run, ms === 2200 || ms === 2800 ? 0 : ms, ...args)) as typeof window.setTimeout;
+
+      if (sessionStorage.getItem('prepared')) return;
+      sessionStorage.setItem('prepared', '1');
+      localStorage.setItem('quorvanta-language', lang);
+      localStorage.setItem('dada-dark-mode', String(dark));
+      localStorage.setItem('quorvanta-domain', domain);
+      if (onboarded) localStorage.setItem('dada_onboarded_v1', '1');
+    },
+    { ...options },
+  );
+  await page.goto(path);
+  await page.locator('#main-content').waitFor();
+}
+
+/** Collects what the console reports as an error and what the page throws, from now on. */
+export function collectErrors(page: Page): string[] {
+  const errors: string[] = [];
+  page.on('console', (message) => {
+    if (message.type() === 'error') errors.push(message.text());
+  });
+  page.on('pageerror', (error) => errors.push(String(error)));
+  return errors;
+}
