@@ -1,4 +1,114 @@
-/** Placeholder until the page's own work lands. */
+import { IconBox, IconPlus, IconTemplate } from '@tabler/icons-react';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useBusyAction } from '../ui/useBusyAction';
+import { NOT_READ, useWorkflows } from './live';
+import { createWorkflow, createWorkflowFromTemplate } from './records';
+import { WORKFLOW_TEMPLATES, type WorkflowTemplate } from './templates';
+import { WorkflowCard } from './WorkflowCard';
+import { WorkflowEditor } from './WorkflowEditor';
+import { WorkflowForm } from './WorkflowForm';
+
 export function WorkflowPanel() {
-  return null;
+  const { t, i18n } = useTranslation('workflow');
+  const workflows = useWorkflows();
+  const [area, setArea] = useState<'templates' | 'create' | null>(null);
+  const [openId, setOpenId] = useState<number | null>(null);
+  const [openedItself, setOpenedItself] = useState(false);
+
+  const newest = workflows[0];
+  if (newest && !openedItself) {
+    setOpenedItself(true);
+    setOpenId(newest.id);
+  }
+
+  const open = (id: number) => {
+    setArea(null);
+    setOpenId(id);
+  };
+  const { run: startFrom, busy } = useBusyAction(async ({ id, blocks }: WorkflowTemplate) => {
+    const texts = { name: t(`templates.${id}.name`), description: t(`templates.${id}.description`) };
+    const blockNames = i18n.language.startsWith('de') ? 'nameDe' : 'nameEn';
+    open(await createWorkflowFromTemplate({ id, blocks }, { ...texts, blockNames }));
+  });
+
+  if (workflows === NOT_READ) return null;
+  // One that was deleted elsewhere is no longer in the list, and the list is what remains.
+  if (workflows.some(({ id }) => id === openId))
+    return <WorkflowEditor key={openId} workflowId={openId ?? 0} onClose={() => setOpenId(null)} />;
+
+  return (
+    <div className="flex flex-col gap-4">
+      <div className="flex flex-wrap items-center gap-2">
+        <h3 className="mr-auto flex items-center gap-2 font-semibold text-xl">
+          <IconBox size={24} className="text-primary" aria-hidden />
+          {t('title')}
+        </h3>
+        <button
+          type="button"
+          className="btn btn-outline"
+          title={t('templates.title')}
+          aria-expanded={area === 'templates'}
+          onClick={() => setArea(area === 'templates' ? null : 'templates')}
+        >
+          <IconTemplate size={18} aria-hidden />
+          {t('templates.title')}
+        </button>
+        <button
+          type="button"
+          className="btn btn-outline"
+          title={t('createWorkflow')}
+          aria-expanded={area === 'create'}
+          onClick={() => setArea(area === 'create' ? null : 'create')}
+        >
+          <IconPlus size={18} aria-hidden />
+          {t('createWorkflow')}
+        </button>
+      </div>
+      {area === 'templates' && (
+        <section className="flex flex-col gap-3">
+          <p className="text-sm text-soft">{t('templates.subtitle')}</p>
+          <div className="grid gap-3 sm:grid-cols-3">
+            {WORKFLOW_TEMPLATES.map((template) => (
+              <button
+                key={template.id}
+                type="button"
+                disabled={busy}
+                onClick={() => startFrom(template)}
+                className="card flex flex-col gap-1 p-4 text-left hover:border-primary"
+              >
+                <span className="font-semibold">{t(`templates.${template.id}.name`)}</span>
+                <span className="line-clamp-2 text-sm text-soft">{t(`templates.${template.id}.description`)}</span>
+                <span className="mt-auto pt-1 text-soft text-xs">{`${template.blocks.length} ${t('summary.blocks')}`}</span>
+              </button>
+            ))}
+          </div>
+        </section>
+      )}
+      {area === 'create' && (
+        <WorkflowForm
+          onSubmit={async (name, description) => open(await createWorkflow(name, description))}
+          onCancel={() => setArea(null)}
+        />
+      )}
+      {workflows.map((workflow) => (
+        <WorkflowCard key={workflow.id} workflow={workflow} onOpen={() => open(workflow.id)} />
+      ))}
+      {workflows.length === 0 && area === null && (
+        <div className="flex flex-col items-center gap-2 py-8 text-center">
+          <IconBox size={40} className="text-soft" aria-hidden />
+          <p className="font-semibold">{t('empty.title')}</p>
+          <p className="max-w-md text-sm text-soft">{t('empty.subtitle')}</p>
+          <div className="mt-2 flex flex-wrap justify-center gap-2">
+            <button type="button" className="btn btn-outline" onClick={() => setArea('templates')}>
+              {t('templates.title')}
+            </button>
+            <button type="button" className="btn btn-primary" onClick={() => setArea('create')}>
+              {t('empty.action')}
+            </button>
+          </div>
+        </div>
+      )}
+    </div>
+  );
 }

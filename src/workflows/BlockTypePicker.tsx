@@ -1,0 +1,36 @@
+import { useTranslation } from 'react-i18next';
+import { FLOW_BLOCK_TYPES, type FlowBlockType } from '../db/types';
+import { FLOW_BLOCK_COLORS } from '../ui/wasteTypes';
+import { FLOW_BLOCK_ICONS } from './blockTypes';
+
+interface BlockTypePickerProps {
+  selected: FlowBlockType;
+  onChange: (type: FlowBlockType) => void;
+}
+
+export function BlockTypePicker({ selected, onChange }: BlockTypePickerProps) {
+  const { t } = useTranslation('workflow');
+  return (
+    <div className="grid grid-cols-4 gap-2">
+      {FLOW_BLOCK_TYPES.map((type) => {
+        const Glyph = FLOW_BLOCK_ICONS[type];
+        const label = t(`blockTypes.${type}`);
+        return (
+          <button
+            key={type}
+            type="button"
+            aria-pressed={type === selected}
+            title={label}
+            onClick={() => onChange(type)}
+            className={`flex min-h-16 min-w-0 flex-col items-center justify-center gap-1 rounded-control border px-1 text-xs ${
+              type === selected ? 'border-primary bg-raised font-semibold ring-1 ring-primary' : 'border-line hover:bg-raised'
+            }`}
+          >
+            <Glyph size={22} color={FLOW_BLOCK_COLORS[type]} aria-hidden />
+            <span className="max-w-full truncate">{label}</span>
+          </button>
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,152 @@
+import { IconPlus } from '@tabler/icons-react';
+import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { FlowBlock, FlowEdge, Session } from '../db/types';
+import { useToast } from '../ui/toasts';
+import {
+  CARD_WIDTH,
+  canvasHeight,
+  cardBorderPoint,
+  connectionsOf,
+  leastSurface,
+  type Point,
+  type Positions,
+  shownPositions,
+} from './canvasGeometry';
+import { FlowBlockCard } from './FlowBlockCard';
+import { FlowEdgeArrow } from './FlowEdgeArrow';
+import { moveFlowBlock } from './records';
+import { useBlockDrag } from './useBlockDrag';
+
+interface WorkflowCanvasProps {
+  blocks: FlowBlock[];
+  edges: FlowEdge[];
+  sessions: Session[];
+  onEditBlock: (block: FlowBlock) => void;
+  onDeleteBlock: (block: FlowBlock) => void;
+  onInsertBetween?: (sourceId: number) => void;
+}
+
+export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteBlock, onInsertBetween }: WorkflowCanvasProps) {
+  const { t } = useTranslation(['session', 'common']);
+  const { toast } = useToast();
+  const surface = useRef<HTMLDivElement>(null);
+  const { width, height, cardHeights } = useSizes(surface, blocks);
+  const { positions, place } = useShownPositions(blocks);
+  const { draggedId, start, surfaceHandlers } = useBlockDrag(surface, place, (id, { x, y }) => {
+    moveFlowBlock(id, x, y).catch(() => toast(t('common:misc.error'), 'error'));
+  });
+
+  // The cards are made apart from their places, so that a drag moves them without drawing them anew.
+  const cards = useMemo(() => {
+    const sessionsById = new Map(sessions.map((session) => [session.id, session]));
+    return blocks.map((block) => ({
+      id: block.id,
+      name: block.name,
+      card: (
+        <FlowBlockCard
+          block={block}
+          linkedSession={sessionsById.get(block.linkedSessionId ?? 0)}
+          onEdit={() => onEditBlock(block)}
+          onDelete={() => onDeleteBlock(block)}
+        />
+      ),
+    }));
+  }, [blocks, sessions, onEditBlock, onDeleteBlock]);
+
+  const pixels = ({ x, y }: Point): Point => ({ x: x * width, y: y * height });
+  const joined = connectionsOf(blocks, edges).flatMap(({ sourceId, targetId, label }) => {
+    const [source, target] = [positions[sourceId], positions[targetId]];
+    return source && target ? [{ key: `${sourceId}-${targetId}`, sourceId, targetId, label, source, target }] : [];
+  });
+
+  return (
+    <div className="overflow-auto rounded-card border border-line bg-ground" style={{ height: canvasHeight(blocks.length) }}>
+      <div
+        ref={surface}
+        className="relative h-full min-w-full select-none overflow-hidden"
+        style={{ minWidth: leastSurface(blocks.length).width, minHeight: leastSurface(blocks.length).height }}
+        {...surfaceHandlers}
+      >
+        <svg className="pointer-events-none absolute inset-0 size-full" aria-hidden="true">
+          {joined.map(({ key, source, target, targetId, label }) => {
+            const from = pixels(source);
+            const to = cardBorderPoint(from, pixels(target), cardHeights[targetId] ?? 0);
+            return <FlowEdgeArrow key={key} x1={from.x} y1={from.y} x2={to.x} y2={to.y} label={label} />;
+          })}
+        </svg>
+        {cards.map(({ id, name, card }) => {
+          const at = positions[id];
+          if (!at) return null;
+          return (
+            // biome-ignore lint/a11y/useSemanticElements: a card is no set of form fields
+            <div
+              key={id}
+              role="group"
+              aria-label={name}
+              data-block-id={id}
+              draggable
+              // Else a draggable card around the canvas would be dragged by its blocks.
+              onDragStart={(event) => {
+                event.preventDefault();
+                event.stopPropagation();
+              }}
+              onPointerDown={(event) => start(event, id, at)}
+              className={`-translate-1/2 absolute touch-none ${draggedId === id ? 'z-30 cursor-grabbing' : 'z-10 cursor-grab'}`}
+              style={{ width: CARD_WIDTH, left: `${at.x * 100}%`, top: `${at.y * 100}%` }}
+            >
+              {card}
+            </div>
+          );
+        })}
+        {onInsertBetween &&
+          joined.map(({ key, sourceId, source, target }) => (
+            <button
+              key={key}
+              type="button"
+              title={t('analysis.insertBlock')}
+              aria-label={t('analysis.insertBlock')}
+              onClick={() => onInsertBetween(sourceId)}
+              className="-translate-1/2 absolute z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink opacity-50 before:absolute before:-inset-2.5 hover:opacity-100 focus-visible:opacity-100 pointer-coarse:opacity-100"
+              style={{ left: `${(source.x + target.x) * 50}%`, top: `${(source.y + target.y) * 50}%` }}
+            >
+              <IconPlus size={16} aria-hidden />
+            </button>
+          ))}
+      </div>
+    </div>
+  );
+}
+
+/** Blocks keep their places while the canvas is shown; those that come or go leave the others where they are. */
+function useShownPositions(blocks: FlowBlock[]) {
+  const [shown, setShown] = useState<{ blocks: FlowBlock[]; positions: Positions }>(() => ({
+    blocks,
+    positions: shownPositions(blocks),
+  }));
+  if (shown.blocks !== blocks) setShown({ blocks, positions: shownPositions(blocks, shown.positions) });
+  const place = (id: number, at: Point) => setShown((current) => ({ ...current, positions: { ...current.positions, [id]: at } }));
+  return { positions: shown.positions, place };
+}
+
+/** The size of the surface and the height of each card, in pixels. */
+function useSizes(surface: RefObject<HTMLDivElement | null>, blocks: FlowBlock[]) {
+  const [sizes, setSizes] = useState<{ width: number; height: number; cardHeights: Record<number, number> }>({
+    width: 600,
+    height: 400,
+    cardHeights: {},
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other blocks are other cards to observe
+  useLayoutEffect(() => {
+    const element = surface.current;
+    if (!element) return;
+    const cards = [...element.querySelectorAll<HTMLElement>('[data-block-id]')];
+    const observer = new ResizeObserver(() => {
+      const cardHeights = Object.fromEntries(cards.map((card) => [card.dataset.blockId, card.offsetHeight]));
+      setSizes({ width: element.clientWidth, height: element.clientHeight, cardHeights });
+    });
+    for (const observed of [element, ...cards]) observer.observe(observed);
+    return () => observer.disconnect();
+  }, [blocks, surface]);
+  return sizes;
+}

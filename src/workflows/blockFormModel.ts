@@ -1,0 +1,98 @@
+import type { FlowBlock, FlowBlockType, MudaType, Step } from '../db/types';
+import { sumStepAverages } from '../figures/steps';
+import { roundTo } from '../lib/format';
+import { parseNumber } from '../ui/NumberField';
+import type { NewFlowBlock } from './records';
+
+export const NUMBER_FIELDS = [
+  { field: 'cycleTimeSec', label: 'block.cycleTime', step: 0.1, hint: 's' },
+  { field: 'availabilityPct', label: 'block.availability', step: 0.1, max: 100, hint: '%' },
+  { field: 'batchSize', label: 'block.batchSize', step: 1 },
+  { field: 'operators', label: 'block.operators', step: 1 },
+  { field: 'estimatedTimeSec', label: 'block.estimatedTime', step: 0.1, hint: 's' },
+  { field: 'costEur', label: 'block.cost', step: 0.01, hint: '€' },
+] as const satisfies { field: keyof FlowBlock; label: string; step: number; max?: number; hint?: string }[];
+
+type NumberTexts = Record<(typeof NUMBER_FIELDS)[number]['field'], string>;
+
+/** What the form holds while it is filled in; numbers as they are typed. */
+export interface BlockFormValues {
+  type: FlowBlockType;
+  customTypeName: string;
+  name: string;
+  notes: string;
+  numbers: NumberTexts;
+  linkedSessionId?: number;
+  mudaTypes: MudaType[];
+  /** The session whose time has been taken over, or was linked from the start: it fills in nothing again. */
+  filledFrom?: number;
+}
+
+export function formValues(block: FlowBlock | undefined): BlockFormValues {
+  return {
+    type: block?.type ?? 'process',
+    customTypeName: block?.customTypeName ?? '',
+    name: block?.name ?? '',
+    notes: block?.notes ?? '',
+    numbers: Object.fromEntries(NUMBER_FIELDS.map(({ field }) => [field, String(block?.[field] ?? '')])) as NumberTexts,
+    linkedSessionId: block?.linkedSessionId,
+    mudaTypes: block?.mudaTypes ?? [],
+    filledFrom: block?.linkedSessionId,
+  };
+}
+
+/** The mean time of one cycle in seconds, to one decimal; null while nothing is timed. */
+export function sessionTimeSec(steps: readonly Step[]): number | null {
+  const ms = sumStepAverages(steps);
+  return ms > 0 ? roundTo(ms / 1000, 1) : null;
+}
+
+export function withSessionTime(values: BlockFormValues, seconds: number): BlockFormValues {
+  const time = String(seconds);
+  const { estimatedTimeSec } = values.numbers;
+  return { ...values, numbers: { ...values.numbers, cycleTimeSec: time, estimatedTimeSec: estimatedTimeSec || time } };
+}
+
+/** Takes over the time of a newly linked session as soon as it is known; else gives back the very same values. */
+export function filledFromSession(values: BlockFormValues, seconds: number | null): BlockFormValues {
+  const { linkedSessionId, filledFrom } = values;
+  if (!linkedSessionId || linkedSessionId === filledFrom || seconds === null) return values;
+  return { ...withSessionTime(values, seconds), filledFrom: linkedSessionId };
+}
+
+export function toggleMuda(chosen: readonly MudaType[], type: MudaType): MudaType[] {
+  return chosen.includes(type) ? chosen.filter((other) => other !== type) : [...chosen, type];
+}
+
+function positiveNumber(text: string): number | undefined {
+  const value = parseNumber(text);
+  return value !== undefined && value >= 0 ? value : undefined;
+}
+
+/**
+ * The block that the form describes. The changeover time is no part of the form: left out here, a stored one stays,
+ * while passed as undefined it would be removed.
+ */
+export function blockFromForm(
+  values: BlockFormValues,
+  place: Pick<FlowBlock, 'workflowId' | 'sortOrder' | 'childWorkflowId'>,
+): NewFlowBlock {
+  const { numbers } = values;
+  return {
+    workflowId: place.workflowId,
+    type: values.type,
+    customTypeName: values.type === 'custom' ? values.customTypeName : undefined,
+    name: values.name.trim(),
+    notes: values.notes.trim(),
+    cycleTimeSec: positiveNumber(numbers.cycleTimeSec),
+    availabilityPct: positiveNumber(numbers.availabilityPct),
+    batchSize: positiveNumber(numbers.batchSize),
+    operators: positiveNumber(numbers.operators),
+    estimatedTimeSec: positiveNumber(numbers.estimatedTimeSec),
+    costEur: positiveNumber(numbers.costEur),
+    linkedSessionId: values.linkedSessionId,
+    mudaTypes: values.mudaTypes,
+    childWorkflowId: place.childWorkflowId,
+    sortOrder: place.sortOrder,
+  };
+}
