@@ -1,10 +1,37 @@
 import tailwindcss from '@tailwindcss/vite';
 import react from '@vitejs/plugin-react';
+import { VitePWA } from 'vite-plugin-pwa';
 import { defineConfig } from 'vitest/config';
+import { contentPolicy } from './scripts/contentPolicy.mjs';
+import { listsEveryFile } from './scripts/offlineFiles.mjs';
+
+let outDir = 'dist';
 
 export default defineConfig({
   base: process.env.BASE_PATH ?? '/',
-  plugins: [react(), tailwindcss()],
+  plugins: [
+    react(),
+    tailwindcss(),
+    contentPolicy(),
+    {
+      name: 'out-dir',
+      configResolved(config) {
+        outDir = config.build.outDir;
+      },
+    },
+    VitePWA({
+      strategies: 'injectManifest',
+      srcDir: 'src',
+      filename: 'sw.ts',
+      manifest: false,
+      injectRegister: false,
+      injectManifest: {
+        globPatterns: ['**/*'],
+        maximumFileSizeToCacheInBytes: 50_000_000,
+        manifestTransforms: [listsEveryFile(() => outDir)],
+      },
+    }),
+  ],
   build: { target: 'es2022' },
   test: { include: ['src/**/*.test.{ts,tsx}'], setupFiles: ['src/testSetup.ts'] },
 });

@@ -19,9 +19,10 @@ export async function createStep(sessionId: number, nr: number, name: string): P
 export async function updateStep(id: number, changes: Partial<Omit<Step, 'id'>>): Promise<boolean> {
   const clean = changes.name === undefined ? changes : { ...changes, name: sanitizeStepName(changes.name) };
   try {
-    const updated = await db.steps.update(id, { ...clean });
+    // A change to what stands there already counts as no update.
+    const stored = (await db.steps.update(id, { ...clean })) > 0 || (await db.steps.get(id)) !== undefined;
     await logAudit('step', id, 'update', null, clean);
-    return updated > 0;
+    return stored;
   } catch {
     return false;
   }

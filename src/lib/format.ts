@@ -3,7 +3,7 @@
  * although its binary form lies just below.
  */
 export function roundTo(value: number, decimals: number): number {
-  if (!Number.isFinite(value)) return value;
+  if (!Number.isFinite(value) || Math.abs(value) >= 1e15) return value;
   const [digits, exponent = '0'] = String(value).split('e');
   const shifted = Number(`${digits}e${Number(exponent) + decimals}`);
   return Number(`${Math.round(shifted)}e${-decimals}`);
