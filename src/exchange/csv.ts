@@ -1,0 +1,42 @@
+import type { Cell, Row } from './cells';
+
+const BYTE_ORDER_MARK = '\uFEFF';
+
+/** Spreadsheets run a text that begins like this as a formula. */
+const FORMULA = /^'*[=+\-@\t\r]/;
+const GUARDED_FORMULA = /^'+[=+\-@\t\r]/;
+
+/** Rows as semicolon-separated text. An apostrophe before a text keeps spreadsheets from running it as a formula. */
+export function toCsv(rows: readonly Cell[][]): string {
+  return BYTE_ORDER_MARK + rows.map((row) => row.map(toField).join(';')).join('\n');
+}
+
+function toField(cell: Cell): string {
+  const text = typeof cell === 'string' && FORMULA.test(cell) ? `'${cell}` : String(cell);
+  return /[;"\n\r]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+}
+
+/** The fields of the text as they stand: a day, "007" and "1-2" are no numbers. Blank lines are empty rows. */
+export function parseCsv(text: string): Row[] {
+  const separator = text.slice(0, 5000).includes(';') ? ';' : ',';
+  const field = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|([^${separator}\\r\\n]*))(${separator}|\\r\\n|\\n|\\r|$)`, 'gy');
+  const source = text.replace(BYTE_ORDER_MARK, '');
+  const rows: Row[] = [[]];
+  for (const [, quoted, plain = '', end] of source.matchAll(field)) {
+    const value = quoted?.replaceAll('""', '"') ?? plain;
+    rows.at(-1)?.push(GUARDED_FORMULA.test(value) ? value.slice(1) : value);
+    if (end === '') break;
+    if (end !== separator) rows.push([]);
+  }
+  const filled = rows.map((row) => (row.length === 1 && row[0] === '' ? [] : row));
+  return filled.at(-1)?.length === 0 ? filled.slice(0, -1) : filled;
+}
+
+/** Spreadsheets also save such files in the old Western encoding. */
+export function decodeCsv(bytes: Uint8Array<ArrayBuffer>): string {
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes);
+  }
+}

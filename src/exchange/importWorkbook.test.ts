@@ -1,0 +1,213 @@
+import i18next from 'i18next';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { db } from '../db/schema';
+import type { Session, Step } from '../db/types';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
+import { utcDay } from '../lib/dates';
+import de from '../locales/de/common.json';
+import en from '../locales/en/common.json';
+import { readStoredSession } from './bundle';
+import type { Sheet } from './cells';
+import { toCsv } from './csv';
+import { buildSheets } from './exportWorkbook';
+import { importExcelWorkbook } from './importWorkbook';
+import type { Translate } from './labels';
+import { measurementRows } from './sheets/measurement';
+import { readSheets, writeSheets } from './spreadsheet';
+
+// Workers don't exist here; the module that runs in one does the same without.
+vi.mock('./workbookFile', () => ({
+  readWorkbook: (file: Uint8Array<ArrayBuffer>, names: string[]) => readSheets(file, names),
+}));
+
+const store = new Map<string, string>();
+vi.stubGlobal('localStorage', {
+  getItem: (key: string) => store.get(key) ?? null,
+  setItem: (key: string, value: string) => store.set(key, value),
+});
+
+beforeEach(async () => {
+  store.clear();
+  await db.transaction('rw', db.tables, async () => {
+    for (const table of db.tables) await table.clear();
+  });
+});
+
+async function translateTo(lng: string): Promise<Translate> {
+  const i18n = i18next.createInstance();
+  await i18n.init({ lng, resources: { de: { common: de }, en: { common: en } }, defaultNS: 'common' });
+  return (key, options) => i18n.t(key, options ?? {});
+}
+
+const fileOf = (sheets: Sheet[], name = 'Datei.xlsx') => new File([writeSheets(sheets)], name);
+const lap = (startMs: number, deltaMs: number) => ({ startMs, endMs: startMs + deltaMs, deltaMs });
+const stamps = { createdAt: 1, updatedAt: 1 };
+
+async function storeFullSession(): Promise<{ session: Session; steps: Step[] }> {
+  const id = await db.sessions.add({
+    prozess: '=1+1 Montage; "B4"',
+    mitarbeiter: '-',
+    coach: '007',
+    aufnahmedatum: '2026-02-18',
+    targetTaktTimeSec: 61.5,
+    multiplier: 2,
+    ...stamps,
+  });
+  const steps: Omit<Step, 'id'>[] = [
+    { sessionId: id, nr: 0, name: 'Greifen', measurements: [lap(0, 1005), null, lap(10, 0.5)], valueCategory: 'value' },
+    { sessionId: id, nr: 1, name: '', measurements: [lap(1005, 2000), null], valueCategory: 'waste' },
+    { sessionId: id, nr: 1, name: 'Fügen', measurements: [null, null, null, null, lap(0, 7)] },
+  ];
+  const [first, , third] = await db.steps.bulkAdd(steps, { allKeys: true });
+  await db.mudaTags.bulkAdd([
+    { sessionId: id, stepId: third as number, type: 'overproduction', note: '' },
+    { sessionId: id, stepId: first as number, type: 'waiting', note: 'Warten\nauf Teile' },
+  ]);
+  await db.reflections.add({
+    sessionId: id,
+    date: '2026-02-19',
+    targetState: '+10 %',
+    currentState: 'x'.repeat(2000),
+    obstacles: '',
+    nextExperiment: '',
+    learnings: '',
+    measurability: { isNumerical: 'yes', dataSource: '', frequency: 'daily', valueType: '' },
+    kpis: { zykluszeitSec: 12.5, oee: 0 },
+    customKpis: [{ name: 'Abweichung', value: -12.5, unit: 'kg' }],
+    ...stamps,
+  });
+  const state = {
+    ...DEMO_CALC_STATE,
+    zielDatum: '2026-05-01',
+    zielBeschreibung: 'y'.repeat(1000),
+    zielKennzahlen: [{ key: 'oee' as const, value: 85, locked: true }],
+    investments: [
+      { name: 'Investition Presse', betrag: 0 },
+      { name: 'Schulung', betrag: 800 },
+    ],
+    linkedSessionId: id,
+  };
+  await db.calcSnapshots.add({ name: 'Szenario', state, ...stamps });
+  const workflowId = await db.workflows.add({ name: 'Linie', description: '', ...stamps });
+  const block = { workflowId, notes: '', ...stamps };
+  await db.flowBlocks.bulkAdd([
+    { ...block, type: 'idleTime', name: 'Warten', mudaTypes: ['waiting', 'inventory'], sortOrder: 4 },
+    { ...block, type: 'inspection', name: 'Prüfen', cycleTimeSec: 30, mudaTypes: [], sortOrder: 1, linkedSessionId: id },
+  ]);
+  const stored = await readStoredSession(id);
+  if (!stored) throw new Error('Not stored');
+  return stored;
+}
+
+test.each(['de', 'en'])('a workbook written in %s comes back with everything it carries', async (language) => {
+  const translate = await translateTo(language);
+  const { session, steps } = await storeFullSession();
+  const id = await importExcelWorkbook(fileOf(await buildSheets(session, steps, translate)), translate);
+
+  const original = await readStoredSession(session.id);
+  const copy = await readStoredSession(id);
+  const { prozess, mitarbeiter, coach, aufnahmedatum, targetTaktTimeSec, multiplier } = session;
+  expect(copy?.session).toMatchObject({ prozess, mitarbeiter, coach, aufnahmedatum, targetTaktTimeSec, multiplier });
+  expect(copy?.session).not.toHaveProperty('annualSalary');
+
+  expect(copy?.steps.map(({ nr, name, valueCategory }) => [nr, name, valueCategory])).toEqual([
+    [0, 'Greifen', 'value'],
+    [1, 'Schritt 2', 'waste'],
+    [1, 'Fügen', undefined],
+  ]);
+  expect(copy?.steps.map(({ measurements }) => measurements)).toEqual([
+    [lap(0, 1005), null, { startMs: 10, endMs: 11, deltaMs: 1 }, null, null],
+    [lap(1005, 2000), null, null, null, null],
+    [null, null, null, null, lap(0, 7)],
+  ]);
+  expect(copy?.attachments.mudaTags.map(({ stepId, type, note }) => [stepId, type, note])).toEqual([
+    [copy?.steps[2]?.id, 'overproduction', ''],
+    [copy?.steps[0]?.id, 'waiting', 'Warten\nauf Teile'],
+  ]);
+  const own = { id: 0, sessionId: 0, createdAt: 0, updatedAt: 0 };
+  expect(copy?.attachments.reflections.map((one) => ({ ...one, ...own }))).toEqual(
+    original?.attachments.reflections.map((one) => ({ ...one, ...own })),
+  );
+  expect(copy?.attachments.calcSnapshots.map(({ name, state }) => [name, state])).toEqual([
+    [`Import ${utcDay()}`, { ...original?.attachments.calcSnapshots[0]?.state, linkedSessionId: id }],
+  ]);
+  const stream = await db.workflows.orderBy('id').last();
+  const blocks = await db.flowBlocks.where({ workflowId: stream?.id }).toArray();
+  expect(blocks).toMatchObject([
+    { type: 'inspection', name: 'Prüfen', cycleTimeSec: 30, mudaTypes: [], sortOrder: 0 },
+    { type: 'idleTime', name: 'Warten', mudaTypes: ['waiting', 'inventory'], sortOrder: 1 },
+  ]);
+  expect(await db.flowEdges.toArray()).toMatchObject([{ sourceBlockId: blocks[0]?.id, targetBlockId: blocks[1]?.id }]);
+  expect((await db.auditLog.toArray()).map(({ after }) => after)).toEqual([
+    { operation: 'excel-import', fileName: 'Datei.xlsx', stepsImported: 3 },
+  ]);
+});
+
+test('the comma-separated file comes back with its texts as they were', async () => {
+  const { session, steps } = await storeFullSession();
+  const text = toCsv(measurementRows(session, steps.slice(0, 1), await translateTo('en')));
+  const id = await importExcelWorkbook(new File([text], 'Datei.csv'));
+  const copy = await readStoredSession(id);
+  expect(copy?.session).toMatchObject({ prozess: '=1+1 Montage; "B4"', mitarbeiter: '-', coach: '007', targetTaktTimeSec: 61.5 });
+  expect(copy?.steps).toMatchObject([{ nr: 0, name: 'Greifen', measurements: [lap(0, 1005), null, { deltaMs: 1 }] }]);
+});
+
+const rowsWith = (header: (string | number)[], ...steps: (string | number)[][]): Sheet[] => [
+  { name: 'Blatt', rows: [['Titel'], [], [], ['Nr', 'Schritt', ...header], ...steps], widths: [] },
+];
+
+test.each([
+  ['no header at all', [], [1, 'A', '', '', 2, '', '', 3], 2, undefined],
+  [
+    'a note behind the category',
+    ['C1', 'C1', 'C1', 'Average', 'Category', 'Note'],
+    [1, 'A', '', '', 2, 2, 'Waste', 'x'],
+    1,
+    'waste',
+  ],
+  ['an unusable duration', ['Z1 Start', '', '', 'cycle 2'], [1, 'A', '', '', 36001, '', '', 0], 2, undefined],
+])('a sheet filled in by hand with %s', async (_, header, step, cycles, category) => {
+  const id = await importExcelWorkbook(fileOf(rowsWith(header, step, ['', 'TOTAL', '', '', 9]), 'Werk 1.2.xlsx'));
+  expect(await db.sessions.get(id)).toMatchObject({ prozess: 'Werk 1.2', aufnahmedatum: utcDay() });
+  const steps = await db.steps.toArray();
+  expect(steps.map(({ measurements, valueCategory }) => [measurements.length, valueCategory])).toEqual([[cycles, category]]);
+});
+
+test('unsaved work in the calculator is kept as a scenario, once', async () => {
+  const working = { ...EMPTY_CALC_STATE, personalkostenProJahr: 50000 };
+  store.set('dada-calc-state', JSON.stringify(working));
+  const { session, steps } = await storeFullSession();
+  const sheets = await buildSheets(session, steps);
+  await importExcelWorkbook(fileOf(sheets));
+  const id = await importExcelWorkbook(fileOf(sheets));
+  const scenarios = await db.calcSnapshots.toArray();
+  expect(scenarios.map(({ name }) => name.split(' ')[0])).toEqual(['Szenario', 'Backup', 'Import', 'Import']);
+  expect(scenarios[1]?.state).toEqual(working);
+  expect(JSON.parse(store.get('dada-calc-state') ?? '')).toMatchObject({ personalkostenProJahr: 65000, linkedSessionId: id });
+});
+
+test('a failing import leaves nothing behind', async () => {
+  const { session, steps } = await storeFullSession();
+  const file = fileOf(await buildSheets(session, steps));
+  const refuse = () => {
+    throw new Error('full');
+  };
+  db.flowEdges.hook('creating', refuse);
+  await expect(importExcelWorkbook(file)).rejects.toThrow();
+  db.flowEdges.hook('creating').unsubscribe(refuse);
+  expect(await Promise.all([db.sessions.count(), db.steps.count(), db.workflows.count()])).toEqual([1, 3, 1]);
+  expect(store.has('dada-calc-state')).toBe(false);
+});
+
+test.each([
+  ['more than 5 MiB', new File([new Uint8Array(6 * 2 ** 20)], 'a.xlsx'), 'Datei zu groß (max 5 MB)'],
+  ['no workbook', new File(['%PDF-1.4\n\n\n\n\n\n'], 'a.xlsx'), 'Datei konnte nicht als Excel gelesen werden'],
+  ['half an archive', fileOf(rowsWith([])).slice(0, 3000), 'Datei konnte nicht als Excel gelesen werden'],
+  ['a picture named as text', new File([new Uint8Array(99)], 'a.csv'), 'Datei konnte nicht als Excel gelesen werden'],
+  ['four rows', fileOf(rowsWith([])), 'Excel-Datei hat zu wenige Zeilen (min. 5 erwartet)'],
+  ['an empty text', new File([''], 'a.csv'), 'Excel-Datei hat zu wenige Zeilen (min. 5 erwartet)'],
+])('a file with %s is refused', async (_, file, message) => {
+  const named = file instanceof File ? file : new File([file], 'a.xlsx');
+  await expect(importExcelWorkbook(named, await translateTo('de'))).rejects.toThrow(message);
+  expect(await db.sessions.count()).toBe(0);
+});

@@ -1,0 +1,61 @@
+import type { ValueCategory } from '../db/types';
+
+/** Looks a text up in the namespace "common". */
+export type Translate = (key: string, options?: Record<string, unknown>) => string;
+
+export const EXPORT_LABEL_DEFAULTS = {
+  sheetTitle: 'Prozessschrittaufnahme',
+  recordingDate: 'Aufnahmedatum:',
+  employee: 'Mitarbeiter:',
+  coach: 'Coach:',
+  process: 'Prozess:',
+  targetTaktTime: 'Soll-Taktzeit (s):',
+  annualSalary: 'Jahresgehalt:',
+  cyclesPerDay: 'Zyklen/Tag:',
+  multiplier: 'Multiplikator:',
+  nr: 'Nr',
+  processStep: 'Prozessschritt',
+  average: 'Durchschnitt',
+  valueCategory: 'Kategorie',
+  total: 'GESAMT',
+  sheetMuda: 'Muda-Analyse',
+  sheetCoaching: 'Coaching',
+  sheetCalculator: 'Rechner',
+  sheetValueStream: 'Wertstrom',
+} as const;
+
+const VALUE_CATEGORY_LABELS: Record<ValueCategory, string> = {
+  value: 'Wertschöpfend',
+  necessary: 'Notwendig',
+  waste: 'Verschwendung',
+};
+
+/** A label of the exported sheets in the current language; without a translation the German one. */
+export function exportLabel(
+  translate: Translate | undefined,
+  key: string,
+  german: string,
+  values?: Record<string, unknown>,
+): string {
+  return translate ? translate(`exportData.${key}`, { defaultValue: german, ...values }) : german;
+}
+
+/** The labels of one row or sheet, from their German defaults by key. */
+export function exportLabels(translate: Translate | undefined, german: Record<string, string>): string[] {
+  return Object.entries(german).map(([key, label]) => exportLabel(translate, key, label));
+}
+
+const CYCLE_COLUMN_KEYS = { Start: 'cycleStart', Ende: 'cycleEnd', Delta: 'cycleDelta' } as const;
+
+export function cycleColumnLabel(translate: Translate | undefined, nr: number, part: keyof typeof CYCLE_COLUMN_KEYS): string {
+  return exportLabel(translate, CYCLE_COLUMN_KEYS[part], `Z${nr} ${part}`, { nr });
+}
+
+export function valueCategoryLabel(translate: Translate | undefined, category: ValueCategory): string {
+  return translate ? exportLabel(translate, `category_${category}`, category) : VALUE_CATEGORY_LABELS[category];
+}
+
+export function defaultStepName(translate: Translate | undefined, nr: number): string {
+  const german = `Schritt ${nr}`;
+  return translate?.('recording:times.stepDefault', { nr, defaultValue: german }) ?? german;
+}

@@ -1,0 +1,179 @@
+import { emptyMeasurements } from '../../db/slots';
+import type { Measurement, Session, Step, ValueCategory } from '../../db/types';
+import { roundTo } from '../../lib/format';
+import { type Cell, defined, importNumber, importText, numberIn, type Row, type Sheet, toCell, toSeconds } from '../cells';
+import {
+  cycleColumnLabel,
+  defaultStepName,
+  EXPORT_LABEL_DEFAULTS,
+  exportLabel,
+  type Translate,
+  valueCategoryLabel,
+} from '../labels';
+
+/** Places of the first cycle's three columns and of the first step's row, counted from 0. */
+const FIRST_CYCLE_COLUMN = 2;
+const HEADER_ROW = 3;
+const FIRST_STEP_ROW = 4;
+
+const IMPORT_MAX_STEP_ROWS = 150;
+const MAX_CYCLES = 100;
+
+/** The number of cycle groups: the longest recording among the steps, at least one. */
+export function maxCycleCount(steps: readonly Pick<Step, 'measurements'>[]): number {
+  return Math.max(1, ...steps.map(({ measurements }) => measurements.length));
+}
+
+/** An unnamed step gets the name that screens show for it: without one its row would pass for an empty one. */
+export function withNames(steps: readonly Step[], translate?: Translate): Step[] {
+  return steps.map((step, i) => (step.name.trim() ? step : { ...step, name: defaultStepName(translate, i + 1) }));
+}
+
+/** Title, session data, headers and one row per step: what the workbook and the comma-separated file share. */
+export function measurementRows(session: Session, steps: readonly Step[], translate?: Translate): Cell[][] {
+  const label = (key: keyof typeof EXPORT_LABEL_DEFAULTS) => exportLabel(translate, key, EXPORT_LABEL_DEFAULTS[key]);
+  const cycles = Array.from({ length: maxCycleCount(steps) }, (_, cycle) => cycle);
+  const headers = cycles.flatMap((cycle) =>
+    (['Start', 'Ende', 'Delta'] as const).map((part) => cycleColumnLabel(translate, cycle + 1, part)),
+  );
+  return [
+    [label('sheetTitle')],
+    [
+      ...[label('recordingDate'), session.aufnahmedatum, ''],
+      ...[label('employee'), session.mitarbeiter, ''],
+      ...[label('coach'), session.coach, ''],
+      ...[label('process'), session.prozess],
+    ],
+    [
+      ...[label('targetTaktTime'), toCell(session.targetTaktTimeSec), ''],
+      ...[label('annualSalary'), toCell(session.annualSalary), ''],
+      ...[label('cyclesPerDay'), toCell(session.cyclesPerDay), ''],
+      ...[label('multiplier'), toCell(session.multiplier)],
+    ],
+    [label('nr'), label('processStep'), ...headers, label('average'), label('valueCategory')],
+    ...steps.map((step) => [
+      step.nr,
+      step.name,
+      ...cycles.flatMap((cycle) => lapCells(step.measurements[cycle])),
+      meanSeconds([step]),
+      step.valueCategory ? valueCategoryLabel(translate, step.valueCategory) : '',
+    ]),
+  ];
+}
+
+export function buildMeasurementSheet(session: Session, steps: readonly Step[], translate?: Translate): Sheet {
+  const [title = [], ...rows] = measurementRows(session, steps, translate);
+  const cycles = maxCycleCount(steps);
+  const totals = Array.from({ length: cycles }, (_, cycle) => {
+    const ms = steps.reduce((sum, { measurements }) => sum + (measurements[cycle]?.deltaMs ?? 0), 0);
+    return ['', '', ms > 0 ? toSeconds(ms) : ''];
+  });
+  const total = exportLabel(translate, 'total', EXPORT_LABEL_DEFAULTS.total);
+  return {
+    name: String(title[0]),
+    rows: [[...title, ...Array(12).fill('')], ...rows, [], ['', total, ...totals.flat(), meanSeconds(steps), '']],
+    widths: [5, 30, ...Array(3 * cycles).fill(10), 12, 16],
+  };
+}
+
+function lapCells(lap: Measurement | null | undefined): Cell[] {
+  return lap ? [toSeconds(lap.startMs), toSeconds(lap.endMs), toSeconds(lap.deltaMs)] : ['', '', ''];
+}
+
+function meanSeconds(steps: readonly Step[]): Cell {
+  const laps = steps.flatMap(({ measurements }) => measurements).filter((slot) => slot != null);
+  return laps.length > 0 ? toSeconds(laps.reduce((sum, { deltaMs }) => sum + deltaMs, 0) / laps.length) : '';
+}
+
+type ImportedSession = Omit<Session, 'id' | 'createdAt' | 'updatedAt'>;
+export type ImportedStep = Omit<Step, 'id' | 'sessionId'>;
+
+/** The session data of the sheet; day and process fall back to the given ones. */
+export function readSession(rows: readonly Row[], day: string, process: string): ImportedSession {
+  const [, texts = [], numbers = []] = rows;
+  return defined({
+    prozess: importText(texts[10]) || importText(process),
+    mitarbeiter: importText(texts[4]),
+    coach: importText(texts[7]),
+    aufnahmedatum: importText(texts[1]) || day,
+    targetTaktTimeSec: importNumber(numbers[1]),
+    annualSalary: importNumber(numbers[4], 0, 1_000_000),
+    cyclesPerDay: importNumber(numbers[7], 0, 100_000),
+    multiplier: importNumber(numbers[10], 0, 1000),
+  });
+}
+
+export function readStepRows(rows: readonly Row[]): ImportedStep[] {
+  const header = rows[HEADER_ROW] ?? [];
+  const stepRows = rows
+    .slice(FIRST_STEP_ROW, FIRST_STEP_ROW + IMPORT_MAX_STEP_ROWS)
+    .filter(([nr, name]) => (numberIn(nr) ?? -1) >= 0 && importText(name) !== '');
+  const cycles = countCycles(header, stepRows);
+  const categoryColumn = columnOf(headedCycles(header, cycles) || cycles) + 1;
+  return stepRows.map((row) =>
+    defined({
+      nr: Number(row[0]),
+      name: importText(row[1]),
+      measurements: emptyMeasurements(cycles).map((_, cycle) => readLap(row, cycle)),
+      valueCategory: VALUE_CATEGORY_ALIASES.get(importText(row[categoryColumn]).toLowerCase()),
+    }),
+  );
+}
+
+const VALUE_CATEGORY_ALIASES = new Map<string, ValueCategory>([
+  ['value', 'value'],
+  ['wertschöpfend', 'value'],
+  ['wertschoepfend', 'value'],
+  ['necessary', 'necessary'],
+  ['notwendig', 'necessary'],
+  ['waste', 'waste'],
+  ['verschwendung', 'waste'],
+]);
+
+function columnOf(cycle: number): number {
+  return FIRST_CYCLE_COLUMN + 3 * cycle;
+}
+
+function durationIn(row: Row, cycle: number): number {
+  return importNumber(row[columnOf(cycle) + 2]) ?? 0;
+}
+
+function readLap(row: Row, cycle: number): Measurement | null {
+  const delta = durationIn(row, cycle);
+  if (delta <= 0) return null;
+  const [start, end] = row.slice(columnOf(cycle)).map((cell) => importNumber(cell) ?? 0);
+  return { startMs: toMilliseconds(start ?? 0), endMs: toMilliseconds(end ?? 0), deltaMs: toMilliseconds(delta) };
+}
+
+/** Without the trace that the binary form of a decimal leaves: 1.005 s is 1005 ms. */
+function toMilliseconds(seconds: number): number {
+  return roundTo(seconds * 1000, 6);
+}
+
+/** The cycles from the first one on that have a header or a duration; at least one. */
+function countCycles(header: Row, stepRows: readonly Row[]): number {
+  let cycles = 0;
+  const counts = (cycle: number) =>
+    isHeaded(header, cycle) ||
+    /^z\d|cycle/i.test(String(header[columnOf(cycle)] ?? '')) ||
+    stepRows.some((row) => durationIn(row, cycle) > 0);
+  while (cycles < MAX_CYCLES && counts(cycles)) cycles++;
+  return Math.max(1, cycles);
+}
+
+/**
+ * All three columns of the cycle have a header. Where those of the first cycle carry its number these must too, or
+ * average, category and a column that somebody added behind them would pass for a cycle.
+ */
+function isHeaded(header: Row, cycle: number): boolean {
+  const numbered = importText(header[FIRST_CYCLE_COLUMN]).includes('1');
+  const headers = [0, 1, 2].map((part) => importText(header[columnOf(cycle) + part]));
+  return headers.every((text) => text !== '' && (!numbered || text.includes(String(cycle + 1))));
+}
+
+/** The number of the last cycle that is headed in full, 0 when none is. */
+function headedCycles(header: Row, cycles: number): number {
+  let last = cycles;
+  while (last > 0 && !isHeaded(header, last - 1)) last--;
+  return last;
+}

@@ -1,0 +1,93 @@
+import { type CellObject, CFB, read, SSF, utils, type WorkBook, type WorkSheet, write } from '@e965/xlsx';
+import { unpackXmlParts } from './archive';
+import type { Cell, Row, Sheet, SheetRows } from './cells';
+
+/** The one place that knows the spreadsheet library. It runs in a worker, which can be stopped when a file keeps it busy. */
+
+const MAX_SHEET_NAME = 31;
+const MAX_CELL_TEXT = 32_767;
+const MAX_UNPACKED_BYTES = 100 * 2 ** 20;
+const MAX_ROWS = 5000;
+const MAX_COLUMNS = 1000;
+const MAX_TOTAL_TEXT = 2e7;
+
+export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
+  const workbook = utils.book_new();
+  for (const { name, rows, widths } of sheets) {
+    const columns = Math.max(...rows.map((row) => row.length));
+    const sheet: WorkSheet = {
+      '!data': rows.map((row) => row.map(toCellObject)),
+      '!ref': utils.encode_range({ s: { r: 0, c: 0 }, e: { r: rows.length - 1, c: columns - 1 } }),
+      '!cols': widths.map((wch) => ({ wch })),
+    };
+    utils.book_append_sheet(workbook, sheet, name.replace(/[:\\/?*[\]]/g, ' ').slice(0, MAX_SHEET_NAME));
+  }
+  return write(workbook, { bookType: 'xlsx', type: 'array', bookSST: true, compression: true });
+}
+
+/** A text stays a text, also where it reads like a formula or a number. */
+function toCellObject(value: Cell): CellObject {
+  return typeof value === 'number' && Number.isFinite(value)
+    ? { t: 'n', v: value }
+    : { t: 's', v: typeof value === 'number' ? '' : value.slice(0, MAX_CELL_TEXT) };
+}
+
+/** The first sheet and the named ones; empty when there is no first sheet. */
+export async function readSheets(file: Uint8Array<ArrayBuffer>, names: readonly string[]): Promise<SheetRows> {
+  const isArchive = file[0] === 0x50 && file[1] === 0x4b;
+  const isOldWorkbook = file[0] === 0xd0 && file[1] === 0xcf;
+  if (!isArchive && !isOldWorkbook) throw new Error('Not a workbook');
+  const workbook = read(isArchive ? await repack(file) : file, {
+    type: 'array',
+    dense: true,
+    cellNF: true,
+    cellText: false,
+    cellFormula: false,
+    cellHTML: false,
+    sheetRows: MAX_ROWS,
+    sheets: [0, ...names],
+  });
+  const [first = ''] = workbook.SheetNames;
+  if (!workbook.Sheets[first]) return new Map();
+  const wanted = [first, ...names.filter((name) => name !== first && workbook.Sheets[name])];
+  const rows = new Map(wanted.map((name) => [name, toRows(workbook, name)]));
+  if (totalText(rows) > MAX_TOTAL_TEXT) throw new Error('The workbook holds too much text');
+  return rows;
+}
+
+/** The archive without compression and with nothing in it but what a workbook's cells need. */
+async function repack(file: Uint8Array<ArrayBuffer>): Promise<Uint8Array> {
+  const archive = CFB.utils.cfb_new();
+  for (const [name, part] of await unpackXmlParts(file, MAX_UNPACKED_BYTES))
+    CFB.utils.cfb_add(archive, `/${name}`, part, { unsafe: true });
+  return new Uint8Array(CFB.write(archive, { fileType: 'zip', type: 'array' }));
+}
+
+/** Rows and their cells from the first used row and column on; unused rows in between are empty. */
+function toRows(workbook: WorkBook, name: string): Row[] {
+  const data = Array.from(workbook.Sheets[name]?.['!data'] ?? [], (row) => row ?? []);
+  const firstRow = data.findIndex((row) => row.some(Boolean));
+  if (firstRow < 0) return [];
+  const used = data.slice(firstRow);
+  const firstColumn = Math.min(...used.map((row) => row.findIndex(Boolean)).filter((column) => column >= 0));
+  const date1904 = workbook.Workbook?.WBProps?.date1904;
+  return used.map((row) =>
+    Array.from(row.slice(firstColumn, firstColumn + MAX_COLUMNS), (cell) => cell && cellValue(cell, { date1904 })),
+  );
+}
+
+/** Days typed into a spreadsheet are numbers with a date format; they become year-month-day texts. */
+function cellValue({ t, v, z }: CellObject, options: object): Cell | undefined {
+  if (t === 's') return String(v);
+  if (t !== 'n' || typeof v !== 'number') return undefined;
+  if (v < 1 || typeof z !== 'string' || !/[dy]/i.test(z) || !SSF.is_date(z)) return v;
+  const { y, m, d } = SSF.parse_date_code(v, options);
+  return [String(y).padStart(4, '0'), ...[m, d].map((part) => String(part).padStart(2, '0'))].join('-');
+}
+
+function totalText(sheets: SheetRows): number {
+  let length = 0;
+  for (const rows of sheets.values())
+    for (const row of rows) for (const cell of row) if (typeof cell === 'string') length += cell.length;
+  return length;
+}
