@@ -1,4 +1,104 @@
-/** Placeholder until the page's own work lands. */
+import { type KeyboardEvent, useId, useState } from 'react';
+import { useDomainTranslation } from '../i18n/domain';
+import { CalculatorHeader } from './CalculatorHeader';
+import { InvestTab } from './InvestTab';
+import { IstTab } from './IstTab';
+import { OverviewTab } from './OverviewTab';
+import { useCalculator } from './useCalculator';
+import { FIRST_COMPARISON } from './VisualComparison';
+import { ZielTab } from './ZielTab';
+
+const TABS = ['overview', 'ist', 'ziel', 'invest'] as const;
+type Tab = (typeof TABS)[number];
+
+/** Sets the actual condition of a process against its target condition. */
 export function CalculatorPage() {
-  return null;
+  const calc = useCalculator();
+  const [tab, setTab] = useState<Tab>('overview');
+  const [comparison, setComparison] = useState(FIRST_COMPARISON);
+  const id = useId();
+
+  const showTab = (next: Tab) => {
+    setTab(next);
+    if (next === 'ist') calc.showPanel();
+  };
+
+  return (
+    <div className="flex flex-col gap-4">
+      <CalculatorHeader calc={calc} />
+      <TabBar id={id} tab={tab} onTab={showTab} live={calc.progress.running} />
+      {calc.isDemo && <DemoBanner onReset={calc.reset} />}
+      {calc.panelSeen && (
+        <div role="tabpanel" aria-labelledby={`${id}-ist`} hidden={tab !== 'ist'}>
+          <IstTab calc={calc} shown={tab === 'ist'} />
+        </div>
+      )}
+      {tab !== 'ist' && (
+        <div role="tabpanel" aria-labelledby={`${id}-${tab}`}>
+          {tab === 'overview' && <OverviewTab calc={calc} comparison={comparison} onComparison={setComparison} />}
+          {tab === 'ziel' && <ZielTab calc={calc} />}
+          {tab === 'invest' && <InvestTab calc={calc} />}
+        </div>
+      )}
+    </div>
+  );
+}
+
+interface TabBarProps {
+  id: string;
+  tab: Tab;
+  onTab: (tab: Tab) => void;
+  /** A recording runs on the tab of the actual state. */
+  live: boolean;
+}
+
+function TabBar({ id, tab, onTab, live }: TabBarProps) {
+  const { t } = useDomainTranslation('calculator');
+  const moveByKey = (event: KeyboardEvent<HTMLElement>) => {
+    const step = event.key === 'ArrowRight' ? 1 : event.key === 'ArrowLeft' ? TABS.length - 1 : 0;
+    const next = TABS[(TABS.indexOf(tab) + step) % TABS.length];
+    if (step === 0 || !next) return;
+    event.preventDefault();
+    event.currentTarget.querySelector<HTMLElement>(`[data-tab="${next}"]`)?.focus();
+    onTab(next);
+  };
+  return (
+    <div
+      role="tablist"
+      aria-label={t('calc.pageTitle')}
+      tabIndex={-1}
+      className="card grid grid-cols-4 p-1"
+      onKeyDown={moveByKey}
+    >
+      {TABS.map((choice) => (
+        <button
+          key={choice}
+          id={`${id}-${choice}`}
+          data-tab={choice}
+          type="button"
+          role="tab"
+          aria-selected={choice === tab}
+          tabIndex={choice === tab ? 0 : -1}
+          className={`btn min-w-0 px-1 text-xs sm:text-sm ${choice === tab ? 'bg-raised text-accent' : 'btn-plain'}`}
+          onClick={() => onTab(choice)}
+        >
+          {t(`calc.tabs.${choice}`)}
+          {live && choice === 'ist' && <span className="size-2 flex-none animate-pulse rounded-full bg-accent" />}
+        </button>
+      ))}
+    </div>
+  );
+}
+
+function DemoBanner({ onReset }: { onReset: () => void }) {
+  const { t } = useDomainTranslation('calculator');
+  return (
+    <p className="rounded-card border border-dashed border-warn bg-card px-4 py-3 text-sm">
+      {t('calc.demoPreview')}{' '}
+      <button type="button" className="inline-flex min-h-6 items-center text-primary underline" onClick={onReset}>
+        {t('calc.demoReset')}
+      </button>
+      .
+    </p>
+  );
 }

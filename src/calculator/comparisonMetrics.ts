@@ -1,12 +1,8 @@
+import type { IstZielMetric } from '../charts/geometry';
+import { paletteColor } from '../charts/palette';
+import type { ChartSeries } from '../charts/series';
 import type { CalcState } from '../db/types';
 import type { KpiResult } from '../figures/kpis';
-
-export interface IstZielMetric {
-  label: string;
-  ist: number;
-  ziel: number;
-  unit: string;
-}
 
 /** The key figures of the visual comparison. `t` looks up in the calculator's catalog. */
 export function comparisonMetrics(
@@ -33,4 +29,14 @@ export function comparisonMetrics(
     metric('productivity', 'produktivitaet', 'Stk/MA'),
     metric('oee', 'oee', '%'),
   ];
+}
+
+/** The metrics as an actual and a target series. */
+export function comparisonSeries(metrics: readonly IstZielMetric[]): ChartSeries[] {
+  const series = (label: string, side: 'ist' | 'ziel', color: string): ChartSeries => ({
+    label,
+    color,
+    points: metrics.map((metric, index) => ({ index, label: metric.label, value: metric[side] })),
+  });
+  return [series('IST', 'ist', paletteColor(7)), series('ZIEL', 'ziel', paletteColor(0))];
 }

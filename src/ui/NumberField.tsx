@@ -1,7 +1,7 @@
-import { type InputHTMLAttributes, useId, useState } from 'react';
+import { type InputHTMLAttributes, type ReactNode, useId, useState } from 'react';
 
 interface NumberFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange' | 'type'> {
-  label: string;
+  label: ReactNode;
   value: number | undefined;
   /** Called with each readable number while it is typed, and with undefined when the field holds none. */
   onChange: (value: number | undefined) => void;

@@ -1,7 +1,7 @@
 import type { CalcInputs } from '../db/types';
 import type { KpiResult } from '../figures/kpis';
 import { roundTo } from '../lib/format';
-import type { InputField } from './edits';
+import type { InputField, SharedField } from './edits';
 
 export interface NumberInput {
   field: InputField;
@@ -15,6 +15,12 @@ export const CAPACITY_INPUTS: readonly NumberInput[] = [
   { field: 'mitarbeiterProSchicht', label: 'calc.fields.maPerShift' },
   { field: 'schichtenProTag', label: 'calc.fields.shiftsPerDay' },
   { field: 'arbeitstageProJahr', label: 'calc.fields.workdaysPerYear' },
+];
+/** Entered once, on the side of the actual state, for both sides. */
+export const SHARED_INPUTS: readonly { field: SharedField; label: string; unit?: string; max?: number }[] = [
+  { field: 'personalkostenProJahr', label: 'calc.fields.annualSalary', unit: 'calc.units.eur' },
+  { field: 'urlaubstageProJahr', label: 'calc.fields.vacationDays' },
+  { field: 'krankenstandPct', label: 'calc.fields.sickRate', unit: 'calc.units.pct', max: 100 },
 ];
 export const DEMAND_INPUTS: readonly NumberInput[] = [
   { field: 'bedarfProTag', label: 'calc.fields.demandPerDay', unit: 'calc.units.pieces' },

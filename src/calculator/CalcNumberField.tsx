@@ -1,0 +1,57 @@
+import { useDomainTranslation } from '../i18n/domain';
+import { roundTo } from '../lib/format';
+import { clampNumber } from '../lib/text';
+import { NumberField } from '../ui/NumberField';
+
+interface CalcNumberFieldProps {
+  label: string;
+  unit?: string;
+  value: number;
+  /** Gets the number within its range; an empty field counts 0. */
+  onChange?: (value: number) => void;
+  onFocus?: () => void;
+  /** Marks the fields that matter most. */
+  highlight?: boolean;
+  planned?: boolean;
+  isDemo?: boolean;
+  placeholder?: number;
+  readOnly?: boolean;
+  min?: number;
+  max?: number;
+}
+
+function look({ highlight, isDemo, readOnly }: CalcNumberFieldProps, outOfRange: boolean): string {
+  if (outOfRange) return '[&_input]:border-bad';
+  if (readOnly) return '[&_input]:border-transparent [&_input]:text-soft';
+  if (highlight) return '[&_input]:border-primary [&_input]:bg-primary/10';
+  return isDemo ? '[&_input]:border-dashed [&_input]:border-warn [&_input]:text-warn [&_input]:italic' : '';
+}
+
+/** A figure of the calculator: 0 reads as not entered yet, except in the demo. */
+export function CalcNumberField(props: CalcNumberFieldProps) {
+  const { label, unit, value, onChange, onFocus, planned, isDemo, placeholder, readOnly, min = 0, max = Infinity } = props;
+  const { t } = useDomainTranslation('calculator');
+  const outOfRange = !readOnly && value !== 0 && (value < min || value > max);
+  return (
+    <NumberField
+      label={
+        <>
+          {label}
+          {unit && ` (${unit})`}
+          {planned && <em> ({t('calc.planned')})</em>}
+        </>
+      }
+      className={`flex min-w-0 flex-col justify-end ${look(props, outOfRange)}`}
+      value={value === 0 && !isDemo ? undefined : roundTo(value, 4)}
+      onChange={(typed) => onChange?.(clampNumber(typed ?? 0, min, max))}
+      onFocus={(event) => {
+        // A demo figure makes way for the first key.
+        if (isDemo && !readOnly) event.target.select();
+        onFocus?.();
+      }}
+      placeholder={placeholder === undefined ? undefined : String(placeholder)}
+      readOnly={readOnly}
+      aria-invalid={outOfRange || undefined}
+    />
+  );
+}

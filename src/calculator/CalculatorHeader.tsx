@@ -1,0 +1,107 @@
+import { IconChevronDown, IconLink } from '@tabler/icons-react';
+import { useState } from 'react';
+import { useDomainTranslation } from '../i18n/domain';
+import { askConfirm } from '../ui/ask';
+import { Spinner } from '../ui/Spinner';
+import { useBusyAction } from '../ui/useBusyAction';
+import { Scenarios } from './Scenarios';
+import { SessionPicker } from './SessionPicker';
+import type { Calculator } from './useCalculator';
+
+type OpenPanel = 'link' | 'sessions' | 'scenarios' | null;
+
+/** The title, the linked recording and the scenarios, each with the panel that it opens. */
+export function CalculatorHeader({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const [open, setOpen] = useState<OpenPanel>(null);
+  // One operation on scenarios at a time, whichever button or key asks for it.
+  const { run, busy } = useBusyAction((operation: () => Promise<void>) => operation());
+  const { linkedSession } = calc;
+  const toggle = (panel: OpenPanel) => setOpen(open === panel ? null : panel);
+  const opener = linkedSession ? 'link' : 'sessions';
+
+  return (
+    <header className="flex flex-col gap-3">
+      <div className="flex flex-wrap items-center gap-2">
+        <h1 className="mr-2 text-2xl font-bold">{t('calc.pageTitle')}</h1>
+        <button
+          type="button"
+          className="btn btn-outline max-w-full min-w-0 shrink px-3"
+          aria-expanded={open === opener}
+          onClick={() => toggle(opener)}
+        >
+          <IconLink size={18} aria-hidden className="flex-none text-primary" />
+          <span className="truncate">{linkedSession?.prozess ?? t('calc.linkSession')}</span>
+          {linkedSession && <IconChevronDown size={16} aria-hidden className="flex-none" />}
+        </button>
+        <div className="ml-auto flex gap-1">
+          <button
+            type="button"
+            className="btn btn-outline"
+            aria-expanded={open === 'scenarios'}
+            disabled={busy}
+            onClick={() => toggle('scenarios')}
+          >
+            {busy && <Spinner size="sm" />}
+            {t('calc.scenarios')}
+          </button>
+          <button
+            type="button"
+            className="btn btn-plain"
+            onClick={() => {
+              if (askConfirm(t('calc.confirmReset'))) calc.reset();
+            }}
+          >
+            {t('calc.reset')}
+          </button>
+        </div>
+      </div>
+
+      {open === 'link' && linkedSession && (
+        <div className="card flex flex-wrap items-center justify-between gap-2 p-3">
+          <p className="min-w-0 break-words">
+            {linkedSession.prozess} · {linkedSession.aufnahmedatum}
+          </p>
+          <div className="flex flex-wrap gap-2">
+            <button type="button" className="btn btn-outline" onClick={() => setOpen('sessions')}>
+              {t('calc.switchSession')}
+            </button>
+            <button
+              type="button"
+              className="btn btn-remove"
+              onClick={() => {
+                calc.unlink();
+                setOpen(null);
+              }}
+            >
+              {t('calc.unlinkSession')}
+            </button>
+          </div>
+        </div>
+      )}
+      {open === 'sessions' && (
+        <SessionPicker
+          sessions={calc.sessions}
+          linkedId={calc.state.linkedSessionId}
+          disabled={calc.progress.running}
+          onPick={(sessionId) => {
+            calc.link(sessionId);
+            setOpen(null);
+          }}
+        />
+      )}
+      {open === 'scenarios' && (
+        <Scenarios
+          state={calc.state}
+          busy={busy}
+          run={run}
+          loadDisabled={calc.progress.running}
+          onLoaded={(state) => {
+            calc.loadState(state);
+            setOpen(null);
+          }}
+        />
+      )}
+    </header>
+  );
+}

@@ -1,0 +1,85 @@
+import { IconTrendingDown, IconTrendingUp } from '@tabler/icons-react';
+import { useDomainTranslation } from '../i18n/domain';
+import { type Comparison, type ComparisonRow, compareTexts, comparisonBarStyle } from './comparison';
+
+/** The key figures of both sides, each with a bar for what the target improves. On phones the bar lies below its row. */
+export function ComparisonTable({ rows, isDemo }: { rows: readonly ComparisonRow[]; isDemo: boolean }) {
+  const { t } = useDomainTranslation('calculator');
+  return (
+    <section className="card p-4">
+      <table className="w-full text-right tabular-nums">
+        <thead className="text-sm text-soft">
+          <tr>
+            <th scope="col" className="pb-2 text-left font-medium">
+              {t('calc.results.kpi')}
+            </th>
+            <th scope="col" className="pb-2 font-medium">
+              IST
+            </th>
+            <td className="hidden w-1/3 sm:table-cell" />
+            <th scope="col" className="pb-2 font-medium">
+              ZIEL
+            </th>
+          </tr>
+        </thead>
+        {rows.map((row) => (
+          <IstZielBarRow
+            key={row.label}
+            {...row}
+            label={row.label.startsWith('calc.') ? t(row.label) : row.label}
+            unit={row.unit && t(row.unit)}
+            isDemo={isDemo}
+          />
+        ))}
+      </table>
+    </section>
+  );
+}
+
+const TRENDS = {
+  improved: { Icon: IconTrendingUp, tone: 'text-good font-bold' },
+  worsened: { Icon: IconTrendingDown, tone: 'text-bad font-bold' },
+};
+
+function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow & { isDemo: boolean }) {
+  const comparison = compareTexts(ist, ziel, better);
+  const trend = comparison.trend && TRENDS[comparison.trend];
+  const unitText = unit && <span className="text-sm font-normal text-soft"> {unit}</span>;
+  return (
+    <tbody className="border-t border-line">
+      <tr>
+        <th scope="row" className="py-2 pr-2 text-left font-normal hyphens-auto">
+          {label}
+        </th>
+        <td className={`py-2 whitespace-nowrap ${isDemo ? 'text-warn italic' : ''}`}>
+          {ist}
+          {unitText}
+        </td>
+        <td className="hidden px-4 sm:table-cell">
+          <Bar {...comparison} directed={better !== undefined} />
+        </td>
+        <td className={`py-2 pl-3 whitespace-nowrap ${isDemo ? 'italic' : ''} ${trend?.tone ?? ''}`}>
+          {trend && <trend.Icon size={16} role="img" aria-label={comparison.trend} className="mr-1 inline align-[-2px]" />}
+          {ziel}
+          {unitText}
+        </td>
+      </tr>
+      <tr aria-hidden className="sm:hidden">
+        <td colSpan={4} className="pb-2">
+          <Bar {...comparison} directed={better !== undefined} />
+        </td>
+      </tr>
+    </tbody>
+  );
+}
+
+function Bar({ width, trend, directed }: Comparison & { directed: boolean }) {
+  return (
+    <div className="h-1.5 overflow-hidden rounded-full bg-raised sm:h-2">
+      <div
+        className="h-full rounded-full transition-[width] duration-500"
+        style={directed ? comparisonBarStyle(width, trend === 'improved') : { width: `${width}%`, background: '#94a3b8' }}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,76 @@
+import { IconBolt } from '@tabler/icons-react';
+import type { ReactNode } from 'react';
+
+export function SectionHeading({ children }: { children: ReactNode }) {
+  return <h2 className="text-xl font-bold">{children}</h2>;
+}
+
+/** A small label above a figure. */
+export function MiniStat({ label, value, unit }: { label: string; value: string; unit?: string }) {
+  return (
+    <div className="min-w-0">
+      <dt className="text-xs text-soft hyphens-auto">{label}</dt>
+      <dd className="text-xl font-bold tabular-nums">
+        {value}
+        {unit && <span className="text-sm font-normal text-soft"> {unit}</span>}
+      </dd>
+    </div>
+  );
+}
+
+export type Tone = 'success' | 'danger';
+
+const TONES: Record<Tone, string> = { success: 'text-good', danger: 'text-bad' };
+
+interface ResultTileProps {
+  label: string;
+  value: string;
+  unit?: string;
+  tone?: Tone;
+  subtitle?: string;
+}
+
+export function ResultTile({ label, value, unit, tone, subtitle }: ResultTileProps) {
+  return (
+    <div className="card flex min-w-0 flex-col gap-1 p-3 sm:p-4">
+      <dt className="text-sm text-soft hyphens-auto">{label}</dt>
+      <dd className={`text-xl font-bold break-words tabular-nums sm:text-2xl ${tone ? TONES[tone] : ''}`}>
+        {value}
+        {unit && <span className="text-sm font-normal text-soft"> {unit}</span>}
+      </dd>
+      {subtitle && <dd className="text-sm text-soft">{subtitle}</dd>}
+    </div>
+  );
+}
+
+export function ResultTiles({ columns, children }: { columns: string; children: ReactNode }) {
+  return <dl className={`grid grid-cols-2 gap-2 sm:gap-3 ${columns}`}>{children}</dl>;
+}
+
+interface SavingsBoxProps {
+  title: string;
+  value: string;
+  /** Money speaks louder than time, and time louder than nothing. */
+  tone: 'money' | 'time' | 'none';
+  hint: string;
+  children?: ReactNode;
+}
+
+const VALUE_TONES = { money: 'text-good', time: 'text-primary', none: 'text-soft' };
+
+/** What could be saved, in one line, with a word on where the figure comes from. */
+export function SavingsBox({ title, value, tone, hint, children }: SavingsBoxProps) {
+  return (
+    <div className={`rounded-control border bg-card p-3 ${tone === 'money' ? 'border-good' : 'border-line'}`}>
+      <div className="flex flex-wrap items-center justify-between gap-x-4">
+        <span className="flex items-center gap-2 font-semibold">
+          <IconBolt size={18} aria-hidden className="text-warn" />
+          {title}
+        </span>
+        <span className={`text-xl font-bold tabular-nums ${VALUE_TONES[tone]}`}>{value}</span>
+      </div>
+      <p className="mt-1 text-sm text-soft">{hint}</p>
+      {children}
+    </div>
+  );
+}

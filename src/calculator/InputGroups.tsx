@@ -1,0 +1,155 @@
+import { type ReactNode, useRef } from 'react';
+import { DEMO_CALC_STATE } from '../figures/calcState';
+import { useDomainTranslation } from '../i18n/domain';
+import { CalcNumberField } from './CalcNumberField';
+import { type Side, setField, setShared } from './edits';
+import { SectionHeading } from './Figures';
+import { formatGerman } from './format';
+import {
+  AMOUNT_INPUTS,
+  type AmountInput,
+  CAPACITY_INPUTS,
+  DEMAND_INPUTS,
+  LOSS_INPUTS,
+  type NumberInput,
+  SHARED_INPUTS,
+} from './inputs';
+import type { Calculator } from './useCalculator';
+
+interface SideProps {
+  calc: Calculator;
+  side: Side;
+}
+
+/** The inputs of one side, the same for both but for the figures that are entered only once. */
+export function InputGroups({ calc, side }: SideProps) {
+  const { t } = useDomainTranslation('calculator');
+  return (
+    <>
+      <p className="text-soft">
+        {t('calc.inputsFor')} <strong className="text-ink">{t(`calc.tabs.${side}`)}</strong>
+      </p>
+      <Group heading={t('calc.sections.personalCapacity')}>
+        {CAPACITY_INPUTS.map((input) => (
+          <SideField key={input.field} calc={calc} side={side} input={input} />
+        ))}
+        {side === 'ist' ? <SharedFields calc={calc} /> : <SharedFigures calc={calc} />}
+      </Group>
+      <Group heading={t('calc.sections.demandWorktime')}>
+        {DEMAND_INPUTS.map((input) => (
+          <SideField key={input.field} calc={calc} side={side} input={input} />
+        ))}
+      </Group>
+      <Group heading={t('calc.sections.losses')} hint={t('calc.hints.scrapRate')} columns="grid-cols-3">
+        {LOSS_INPUTS.map((input) => (
+          <SideField key={input.field} calc={calc} side={side} input={input} />
+        ))}
+        {AMOUNT_INPUTS.map((input) => (
+          <AmountField key={input.rate} calc={calc} side={side} input={input} />
+        ))}
+      </Group>
+      <Group
+        heading={t('calc.sections.nwzz')}
+        hint={t(side === 'ist' ? 'calc.hints.nwzzImport' : 'calc.hints.nwzzImportZiel')}
+        columns="sm:grid-cols-2"
+      >
+        <SideField
+          calc={calc}
+          side={side}
+          input={{ field: 'nwzzSec', label: 'calc.fields.nwzz', unit: 'calc.timeUnits.sec' }}
+          highlight
+        />
+      </Group>
+    </>
+  );
+}
+
+interface GroupProps {
+  heading: string;
+  hint?: string;
+  columns?: string;
+  children: ReactNode;
+}
+
+function Group({ heading, hint, columns = 'grid-cols-2 sm:grid-cols-3', children }: GroupProps) {
+  return (
+    <section className="card flex flex-col gap-3 p-4">
+      <SectionHeading>{heading}</SectionHeading>
+      <div className={`grid gap-3 ${columns}`}>{children}</div>
+      {hint && <p className="text-sm text-soft">{hint}</p>}
+    </section>
+  );
+}
+
+function SideField({ calc, side, input, highlight }: SideProps & { input: NumberInput; highlight?: boolean }) {
+  const { t } = useDomainTranslation('calculator');
+  return (
+    <CalcNumberField
+      label={t(input.label)}
+      unit={input.unit && t(input.unit)}
+      value={calc.state[side][input.field]}
+      onChange={(value) => calc.change(setField(side, input.field, value))}
+      highlight={highlight}
+      planned={side === 'ziel' && input.field === 'arbeitstageProJahr'}
+      isDemo={calc.isDemo}
+      placeholder={DEMO_CALC_STATE[side][input.field]}
+      max={input.max}
+    />
+  );
+}
+
+/** Enters a loss as minutes or pieces; what is stored is its rate. */
+function AmountField({ calc, side, input }: SideProps & { input: AmountInput }) {
+  const { t } = useDomainTranslation('calculator');
+  const inputs = calc.state[side];
+  const kpis = calc.figures[side];
+  // The first key may replace the demo, whose working time and demand the amount being typed is still a part of.
+  const whole = useRef(0);
+  return (
+    <CalcNumberField
+      label={t(input.label)}
+      unit={t(input.unit)}
+      value={input.amount(inputs, kpis)}
+      onFocus={() => {
+        whole.current = input.whole(inputs, kpis);
+      }}
+      onChange={(amount) => {
+        if (whole.current > 0) calc.change(setField(side, input.rate, (amount / whole.current) * 100));
+      }}
+      isDemo={calc.isDemo && !input.readOnly}
+      readOnly={input.readOnly}
+    />
+  );
+}
+
+function SharedFields({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  return SHARED_INPUTS.map(({ field, label, unit, max }) => (
+    <CalcNumberField
+      key={field}
+      label={t(label)}
+      unit={unit && t(unit)}
+      value={calc.state[field]}
+      onChange={(value) => calc.change(setShared(field, value))}
+      isDemo={calc.isDemo}
+      placeholder={DEMO_CALC_STATE[field]}
+      max={max}
+    />
+  ));
+}
+
+/** The shared figures where they can only be read; an example stands in for what was not entered yet. */
+function SharedFigures({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  return SHARED_INPUTS.map(({ field, label, unit }) => (
+    <div key={field} className="flex min-w-0 flex-col justify-end">
+      <span className="label">
+        {t(label)}
+        {unit && ` (${t(unit)})`}
+      </span>
+      <span className={`flex min-h-11 items-center px-3 tabular-nums ${calc.state[field] > 0 ? '' : 'text-soft italic'}`}>
+        {formatGerman(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field])}
+      </span>
+    </div>
+  ));
+}

@@ -1,0 +1,165 @@
+import { IconX } from '@tabler/icons-react';
+import type { ReactNode } from 'react';
+import type { Investment } from '../db/types';
+import { DEMO_CALC_STATE } from '../figures/calcState';
+import { useDomainTranslation } from '../i18n/domain';
+import { fixed } from '../lib/format';
+import { IconButton } from '../ui/IconButton';
+import { NumberField } from '../ui/NumberField';
+import { CalcNumberField } from './CalcNumberField';
+import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
+import { ResultTile, ResultTiles, SectionHeading } from './Figures';
+import { formatEmployees, formatEuros, formatFigure, formatGerman } from './format';
+import type { Calculator } from './useCalculator';
+
+const MONEY_INPUTS: readonly { field: SharedField; label: string; unit: string }[] = [
+  { field: 'personalkostenProJahr', label: 'calc.fields.personnelCostPerYear', unit: 'calc.units.eur' },
+  { field: 'weitereEinsparungenProJahr', label: 'calc.fields.additionalSavings', unit: 'calc.units.eur' },
+  { field: 'erwarteteAmortisationMonate', label: 'calc.fields.expectedAmortization', unit: 'calc.results.months' },
+];
+
+export function InvestTab({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { state, change, isDemo } = calc;
+  return (
+    <div className="flex flex-col gap-4">
+      <section className="card flex flex-col gap-4 p-4">
+        <SectionHeading>{t('calc.sections.personnelCostsSavings')}</SectionHeading>
+        <div className="grid gap-3 sm:grid-cols-3">
+          {MONEY_INPUTS.map(({ field, label, unit }) => (
+            <CalcNumberField
+              key={field}
+              label={t(label)}
+              unit={t(unit)}
+              value={state[field]}
+              onChange={(value) => change(setShared(field, value))}
+              isDemo={isDemo}
+              placeholder={DEMO_CALC_STATE[field]}
+            />
+          ))}
+        </div>
+        <SavingsLines calc={calc} />
+      </section>
+      <section className="card flex flex-col gap-3 p-4">
+        <SectionHeading>{t('calc.sections.investPositions')}</SectionHeading>
+        <ol className="flex flex-col gap-2">
+          {state.investments.map((investment, row) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a position is its place in the list
+            <InvestmentRow key={row} calc={calc} row={row} investment={investment} />
+          ))}
+        </ol>
+        <button type="button" className="btn btn-plain self-start px-2 text-primary" onClick={() => change(addInvestment)}>
+          {t('calc.addPosition')}
+        </button>
+      </section>
+      <InvestmentResultTiles calc={calc} />
+    </div>
+  );
+}
+
+function SavingsLines({ calc: { figures } }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { ist, ziel, investment, timeSavings } = figures;
+  const fewer = ist.mitarbeiterProTag - ziel.mitarbeiterProTag;
+  const total = investment.gesamtEinsparungProJahr;
+  return (
+    <dl className="rounded-control bg-raised p-3">
+      <Line label={t('calc.results.maReduction')}>
+        {formatEmployees(ist.mitarbeiterProTag)} → {formatEmployees(ziel.mitarbeiterProTag)} ({fewer > 0 && '-'}
+        {formatEmployees(Math.abs(fewer))} MA)
+      </Line>
+      <Line label={t('calc.results.personnelSavingPerYear')}>{formatGerman(investment.personalkostenEinsparungProJahr)} EUR</Line>
+      {timeSavings > 0 && <Line label={t('calc.results.timeOptimization')}>{formatEuros(timeSavings)} EUR</Line>}
+      {total > 0 && (
+        <Line label={t('calc.results.totalSavingsYear')} className="mt-2 border-t border-line pt-2 font-bold">
+          {formatEuros(total)} EUR
+        </Line>
+      )}
+    </dl>
+  );
+}
+
+function Line({ label, className = '', children }: { label: string; className?: string; children: ReactNode }) {
+  return (
+    <div className={`flex flex-wrap justify-between gap-x-4 ${className}`}>
+      <dt>{label}</dt>
+      <dd className="tabular-nums">{children}</dd>
+    </div>
+  );
+}
+
+function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: number; investment: Investment }) {
+  const { t } = useDomainTranslation('calculator');
+  const { change, isDemo } = calc;
+  const demoLook = isDemo ? 'border-dashed border-warn text-warn italic' : '';
+  const id = `investment-${row}`;
+  // The labels head the first row and name the fields of the others without being seen.
+  const labelLook = row === 0 ? 'label' : 'sr-only';
+  return (
+    <li className="flex items-end gap-2">
+      <div className="min-w-0 flex-1">
+        <label htmlFor={id} className={labelLook}>
+          {t('calc.fields.designation')}
+        </label>
+        <input
+          id={id}
+          className={`field ${demoLook}`}
+          placeholder={t('calc.positionN', { n: row + 1 })}
+          maxLength={100}
+          autoComplete="off"
+          value={investment.name}
+          onChange={(event) => change(setInvestmentName(row, event.target.value))}
+        />
+      </div>
+      <NumberField
+        label={t('calc.fields.amount')}
+        hideLabel={row > 0}
+        className={`w-32 flex-none ${isDemo ? '[&_input]:border-dashed [&_input]:border-warn [&_input]:text-warn [&_input]:italic' : ''}`}
+        value={investment.betrag === 0 ? undefined : investment.betrag}
+        onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}
+      />
+      <IconButton
+        icon={IconX}
+        className="btn-remove"
+        label={t('calc.removePosition', { n: row + 1 })}
+        onClick={() => change(removeInvestment(row))}
+      />
+    </li>
+  );
+}
+
+function InvestmentResultTiles({ calc: { state, figures } }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { gesamtInvestition: invested, gesamtEinsparungProJahr: saved, amortisationMonate: payback } = figures.investment;
+  const target = state.erwarteteAmortisationMonate;
+  const net = saved - invested;
+  const paysBack = saved !== 0 && Number.isFinite(payback);
+  const tone = (good: boolean) => (saved === 0 ? undefined : good ? 'success' : 'danger');
+  return (
+    <section className="flex flex-col gap-3">
+      <SectionHeading>{t('calc.sections.result')}</SectionHeading>
+      <ResultTiles columns="md:grid-cols-4">
+        <ResultTile label={t('calc.results.totalInvestment')} value={formatEuros(invested)} unit={t('calc.units.eur')} />
+        <ResultTile
+          label={t('calc.results.amortization')}
+          value={saved === 0 ? '—' : paysBack ? formatFigure(payback) : t('calc.results.never')}
+          unit={paysBack ? t('calc.results.months') : undefined}
+          tone={tone(payback <= target)}
+          subtitle={saved !== 0 && target > 0 ? t('calc.results.targetLabel', { months: target }) : undefined}
+        />
+        <ResultTile
+          label={t('calc.results.netSavingsYear')}
+          value={saved === 0 ? '—' : formatEuros(net)}
+          unit={saved === 0 ? undefined : t('calc.units.eur')}
+          tone={tone(net >= 0)}
+        />
+        <ResultTile
+          label={t('calc.results.roi')}
+          value={saved === 0 || invested <= 0 ? '—' : `${fixed((net / invested) * 100, 0)}%`}
+          tone={tone(invested <= 0 || net >= 0)}
+        />
+      </ResultTiles>
+      {saved === 0 && invested > 0 && <p className="text-sm text-soft">{t('calc.hints.noSavingsYet')}</p>}
+    </section>
+  );
+}

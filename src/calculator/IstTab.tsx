@@ -1,0 +1,83 @@
+import { useDomainTranslation } from '../i18n/domain';
+import { AssemblyStepsPanel } from './assembly/AssemblyStepsPanel';
+import { MiniStat, SavingsBox, SectionHeading } from './Figures';
+import { formatDuration, formatEuros, formatFigure } from './format';
+import { InputGroups } from './InputGroups';
+import { IstZielProgress } from './IstZielProgress';
+import { costPerSickPercent } from './money';
+import { timeSavingText } from './savingsTiles';
+import type { Calculator } from './useCalculator';
+
+/** The actual state. While another tab is shown only its recorder lives on, so that no running lap is lost. */
+export function IstTab({ calc, shown }: { calc: Calculator; shown: boolean }) {
+  const { t } = useDomainTranslation('calculator');
+  return (
+    <div className="flex flex-col gap-4">
+      {shown && <InputGroups calc={calc} side="ist" />}
+      <section className="flex flex-col gap-3">
+        <SectionHeading>{t('calc.sections.assemblyTimes')}</SectionHeading>
+        <AssemblyStepsPanel key={calc.revision} calc={calc} />
+      </section>
+      {shown && <IstPreview calc={calc} />}
+      {shown && <IstZielProgress ist={calc.figures.ist} ziel={calc.figures.ziel} />}
+    </div>
+  );
+}
+
+function IstPreview({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { ist } = calc.figures;
+  return (
+    <section className="card flex flex-col gap-3 p-4">
+      <SectionHeading>{t('calc.sections.resultPreview')}</SectionHeading>
+      <dl className="grid grid-cols-3 gap-3">
+        <MiniStat label={t('calc.results.customerTakt')} value={formatFigure(ist.kundentaktSec)} unit={t('calc.timeUnits.sec')} />
+        <MiniStat label={t('calc.results.oee')} value={formatFigure(ist.oee)} unit={t('calc.units.pct')} />
+        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ist.durchlaufzeitMin * 60)} />
+      </dl>
+      <IstSavings calc={calc} />
+    </section>
+  );
+}
+
+function IstSavings({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { timeSavings, session } = calc.figures;
+  const sickCost = calc.state.krankenstandPct > 0 ? costPerSickPercent(calc.state) : 0;
+  const sickLine = sickCost > 0 && (
+    <p className="mt-1 flex flex-wrap justify-between gap-x-4 text-sm text-soft tabular-nums">
+      <span>{t('calc.stopwatch.perSickPercent')}</span>
+      <span>~{formatEuros(sickCost)} €/a</span>
+    </p>
+  );
+  const title = t('calc.savings.title');
+  if (timeSavings > 0) {
+    return (
+      <SavingsBox
+        title={title}
+        value={`~${formatEuros(timeSavings)} €/a`}
+        tone="money"
+        hint={t('calc.stopwatch.optimizationBestTime')}
+      >
+        {sickLine}
+      </SavingsBox>
+    );
+  }
+  if (session.deltaSec > 0) {
+    return (
+      <SavingsBox
+        title={title}
+        value={timeSavingText(session.deltaSec, t('calc.timeUnits.sec'))}
+        tone="time"
+        hint={t('calc.stopwatch.enterSalaryHint')}
+      >
+        {sickLine}
+      </SavingsBox>
+    );
+  }
+  return (
+    <SavingsBox title={title} value="— €/a" tone="none" hint={t('calc.stopwatch.calculatedWhenData')}>
+      {sickLine}
+    </SavingsBox>
+  );
+}

@@ -1,0 +1,176 @@
+import { IconBolt } from '@tabler/icons-react';
+import { useDomainTranslation } from '../i18n/domain';
+import { fixed } from '../lib/format';
+import { ComparisonTable } from './ComparisonTable';
+import { overviewRows } from './comparison';
+import { ResultTile, ResultTiles, SectionHeading } from './Figures';
+import { formatDay, formatFigure, formatGerman } from './format';
+import { savingsTiles } from './savingsTiles';
+import type { Calculator } from './useCalculator';
+import { type ComparisonChoice, VisualComparison } from './VisualComparison';
+
+interface OverviewTabProps {
+  calc: Calculator;
+  comparison: ComparisonChoice;
+  onComparison: (choice: ComparisonChoice) => void;
+}
+
+export function OverviewTab({ calc, comparison, onComparison }: OverviewTabProps) {
+  const { state, figures, isDemo } = calc;
+  return (
+    <div className="flex flex-col gap-4">
+      <TargetBox calc={calc} />
+      <DisruptionShareBadge share={figures.ist.stoerungsanteilPct} isDemo={isDemo} />
+      <ComparisonTable rows={overviewRows(state, figures.ist, figures.ziel)} isDemo={isDemo} />
+      <SavingsSummary calc={calc} />
+      <VisualComparison calc={calc} choice={comparison} onChoice={onComparison} />
+      <LineBalancing ist={state.ist.montageSchritte} ziel={state.ziel.montageSchritte} />
+      <InvestmentOverview calc={calc} />
+    </div>
+  );
+}
+
+function TargetBox({ calc: { state } }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  if (!state.zielBeschreibung && !state.zielDatum) return null;
+  return (
+    <section className="card border-l-4 border-l-primary p-4">
+      <h2 className="text-sm text-soft">{t('calc.targetState')}</h2>
+      {state.zielDatum && <p className="font-bold">Deadline: {formatDay(state.zielDatum)}</p>}
+      {state.zielBeschreibung && <p className="break-words">{state.zielBeschreibung}</p>}
+    </section>
+  );
+}
+
+function shareLook(share: number): { text: string; color: string } {
+  if (share <= 5) return { text: 'text-good', color: '#22c55e' };
+  return share <= 15 ? { text: 'text-warn', color: '#f59e0b' } : { text: 'text-bad', color: '#ef4444' };
+}
+
+/** A traffic light for the share of the working time that disruptions take. */
+function DisruptionShareBadge({ share, isDemo }: { share: number; isDemo: boolean }) {
+  const { t } = useDomainTranslation('calculator');
+  const { text, color } = shareLook(share);
+  return (
+    <section className="card p-4">
+      <p className="flex items-baseline justify-between gap-4">
+        <span className="text-sm text-soft uppercase">
+          {t('calc.results.stoerungsanteil', { defaultValue: t('calc.fields.disruptionRate') })}
+          {isDemo && ` (${t('calc.results.demoLabel')})`}
+        </span>
+        <strong className={`text-2xl tabular-nums ${text}`}>{fixed(share, 1)}%</strong>
+      </p>
+      <div className="mt-2 h-2 overflow-hidden rounded-full bg-raised">
+        <div className="h-full rounded-full" style={{ width: `${share}%`, background: color }} />
+      </div>
+    </section>
+  );
+}
+
+function SavingsSummary({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { tiles, hasData, needsSalary } = savingsTiles(calc.figures, t('calc.timeUnits.sec'));
+  return (
+    <section className={`card p-4 ${hasData ? 'border-good' : ''}`}>
+      <div className="flex flex-wrap items-baseline justify-between gap-x-4">
+        <h2 className="flex items-center gap-2 text-xl font-bold">
+          <IconBolt size={20} aria-hidden className="text-warn" />
+          {t('calc.savings.title')}
+        </h2>
+        <span className="text-sm text-soft">{t('calc.savings.istToZiel')}</span>
+      </div>
+      <dl className="mt-3 grid grid-cols-2 gap-3 sm:grid-cols-3 md:grid-cols-5">
+        {tiles.map(({ label, value, positive }) => (
+          <div key={label} className="flex min-w-0 flex-col-reverse justify-end">
+            <dt className="text-sm text-soft hyphens-auto">{t(label)}</dt>
+            <dd className={`text-xl font-bold whitespace-nowrap tabular-nums ${positive ? 'text-good' : 'text-soft'}`}>
+              {value}
+            </dd>
+          </div>
+        ))}
+      </dl>
+      {!hasData && <p className="mt-3 text-sm text-soft">{t('calc.savings.enterIstZielHint')}</p>}
+      {needsSalary && <p className="mt-3 text-sm text-soft">{t('calc.savings.enterSalaryHint')}</p>}
+    </section>
+  );
+}
+
+/** The steps of both sides beside each other, all bars on one scale. */
+function LineBalancing({ ist, ziel }: { ist: readonly number[]; ziel: readonly number[] }) {
+  const { t } = useDomainTranslation('calculator');
+  const scale = Math.max(1, ...ist, ...ziel);
+  return (
+    <section className="card flex flex-col gap-3 p-4">
+      <SectionHeading>{t('calc.sections.lineBalancing')}</SectionHeading>
+      <ol className="flex flex-col gap-2">
+        {ist.map((time, step) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place in the list
+          <li key={step} className="grid grid-cols-[5rem_1fr_1fr] items-center gap-2">
+            <span className="truncate text-sm text-soft">{t('calc.stopwatch.stepName', { n: step + 1 })}</span>
+            <BalanceBar seconds={time} scale={scale} className="bg-soft/40" />
+            <BalanceBar seconds={ziel[step] ?? 0} scale={scale} className="bg-primary/40" />
+          </li>
+        ))}
+      </ol>
+      <p className="flex gap-4 text-sm text-soft">
+        <span>
+          <span className="mr-1 inline-block size-3 rounded-sm bg-soft/40 align-[-1px]" /> IST
+        </span>
+        <span>
+          <span className="mr-1 inline-block size-3 rounded-sm bg-primary/40 align-[-1px]" /> ZIEL
+        </span>
+      </p>
+    </section>
+  );
+}
+
+function BalanceBar({ seconds, scale, className }: { seconds: number; scale: number; className: string }) {
+  return (
+    <span className="relative flex h-7 items-center justify-end overflow-hidden rounded bg-raised px-2 text-sm tabular-nums">
+      <span className={`absolute inset-y-0 left-0 ${className}`} style={{ width: `${(Math.max(0, seconds) / scale) * 100}%` }} />
+      <span className="relative">{seconds}s</span>
+    </span>
+  );
+}
+
+function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { investment } = figures;
+  const eur = t('calc.units.eur');
+  const payback = investment.amortisationMonate;
+  const paysBack = Number.isFinite(payback);
+  const ifPositive = (amount: number) => (amount > 0 ? 'success' : undefined);
+  return (
+    <section className="flex flex-col gap-3">
+      <SectionHeading>{t('calc.sections.investAmortization')}</SectionHeading>
+      <ResultTiles columns="md:grid-cols-3">
+        <ResultTile label={t('calc.results.totalInvestment')} value={formatGerman(investment.gesamtInvestition)} unit={eur} />
+        <ResultTile
+          label={t('calc.results.personnelSavingsYear')}
+          value={formatGerman(investment.personalkostenEinsparungProJahr)}
+          unit={eur}
+          tone={ifPositive(investment.personalkostenEinsparungProJahr)}
+        />
+        <ResultTile
+          label={t('calc.results.totalSavingsYear')}
+          value={formatGerman(investment.gesamtEinsparungProJahr)}
+          unit={eur}
+          tone={ifPositive(investment.gesamtEinsparungProJahr)}
+        />
+        <ResultTile
+          label={t('calc.results.amortization')}
+          value={paysBack ? formatFigure(payback) : t('calc.results.never')}
+          unit={paysBack ? t('calc.results.months') : undefined}
+          tone={payback <= state.erwarteteAmortisationMonate ? 'success' : 'danger'}
+        />
+        <ResultTile label={t('calc.results.totalBudget')} value={formatGerman(investment.gesamtBudget)} unit={eur} />
+        <ResultTile
+          label={t('calc.results.remainingBudget')}
+          value={formatGerman(investment.verbleibendesBudget)}
+          unit={eur}
+          tone={investment.verbleibendesBudget >= 0 ? 'success' : 'danger'}
+        />
+      </ResultTiles>
+    </section>
+  );
+}

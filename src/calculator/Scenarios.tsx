@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { useDbQuery } from '../db/live';
+import type { CalcSnapshot, CalcState } from '../db/types';
+import { useDomainTranslation } from '../i18n/domain';
+import { Spinner } from '../ui/Spinner';
+import { formatDateTime } from './format';
+import { deleteSnapshot, listSnapshots, readSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
+
+const NO_SNAPSHOTS: CalcSnapshot[] = [];
+
+interface ScenariosProps {
+  state: CalcState;
+  busy: boolean;
+  /** Runs one operation at a time and tells whether it succeeded. */
+  run: (operation: () => Promise<void>) => Promise<boolean>;
+  loadDisabled: boolean;
+  onLoaded: (state: CalcState) => void;
+}
+
+/** Named copies of the calculator's state. */
+export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: ScenariosProps) {
+  const { t } = useDomainTranslation('calculator');
+  const [name, setName] = useState('');
+  const snapshots = useDbQuery(listSnapshots, [], NO_SNAPSHOTS);
+
+  const save = async () => {
+    const title = sanitizeScenarioName(name) || t('calc.scenarioDefault', { date: formatDateTime(Date.now()) });
+    if (await run(() => saveSnapshot(title, state))) setName('');
+  };
+  const load = (id: number) =>
+    run(async () => {
+      const loaded = await readSnapshot(id);
+      if (loaded) onLoaded(loaded);
+    });
+
+  return (
+    <section className="card flex flex-col gap-3 p-3">
+      <form
+        className="flex gap-2"
+        onSubmit={(event) => {
+          event.preventDefault();
+          save();
+        }}
+      >
+        <input
+          className="field"
+          aria-label={t('calc.snapshotPlaceholder')}
+          placeholder={t('calc.snapshotPlaceholder')}
+          maxLength={100}
+          autoComplete="off"
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
+        <button type="submit" className="btn btn-primary" disabled={busy}>
+          {busy && <Spinner size="sm" />}
+          {t('calc.save')}
+        </button>
+      </form>
+      {snapshots.length === 0 && <p className="px-1 text-soft">{t('calc.noSnapshots')}</p>}
+      <ul className="flex max-h-96 flex-col divide-y divide-line overflow-y-auto">
+        {snapshots.map((snapshot) => (
+          <li key={snapshot.id} className="flex flex-wrap items-center justify-end gap-x-2 py-2">
+            <p className="min-w-40 flex-1 px-1">
+              <span className="block font-semibold break-words">{snapshot.name}</span>
+              <span className="text-sm text-soft tabular-nums">{formatDateTime(snapshot.createdAt)}</span>
+            </p>
+            <button type="button" className="btn btn-outline" disabled={busy || loadDisabled} onClick={() => load(snapshot.id)}>
+              {t('calc.load')}
+            </button>
+            <button
+              type="button"
+              className="btn btn-remove"
+              disabled={busy}
+              onClick={() => run(() => deleteSnapshot(snapshot.id))}
+            >
+              {t('calc.delete')}
+            </button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}

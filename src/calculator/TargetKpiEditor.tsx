@@ -1,0 +1,142 @@
+import { IconLock, IconLockOpen, IconPlus, IconX } from '@tabler/icons-react';
+import { useEffect, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { readSteps, useDbQuery } from '../db/live';
+import type { KpiKey, Session, Step, TargetKpiRow } from '../db/types';
+import { localizeKpiCatalog } from '../figures/kpiCatalog';
+import type { KpiResult } from '../figures/kpis';
+import { useDomainTranslation } from '../i18n/domain';
+import { DropdownSelect } from '../ui/DropdownSelect';
+import { IconButton } from '../ui/IconButton';
+import { NumberField } from '../ui/NumberField';
+import {
+  addRow,
+  linkedSessionIds,
+  liveValue,
+  type RowsUpdate,
+  removeRow,
+  setKey,
+  setValue,
+  toggleLock,
+  unusedEntries,
+} from './targetKpis';
+
+const NO_STEPS: ReadonlyMap<number, Step[]> = new Map();
+
+interface TargetKpiEditorProps {
+  kennzahlen: readonly TargetKpiRow[];
+  setKennzahlen: (update: RowsUpdate) => void;
+  allSessions: readonly Session[];
+  zielResult: KpiResult;
+  /** Gets the shortest cycle that a linked session measured, whenever there is a new one. */
+  onNwzzImport: (seconds: number) => void;
+}
+
+/** The key figures that the target state is to reach. */
+export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielResult, onNwzzImport }: TargetKpiEditorProps) {
+  const { t } = useDomainTranslation('calculator');
+  const { t: tCommon } = useTranslation('common');
+  const catalog = localizeKpiCatalog(tCommon);
+  const stepsOf = useLinkedSteps(linkedSessionIds(kennzahlen));
+  const [chosen, setChosen] = useState('');
+  const unused = unusedEntries(catalog, kennzahlen);
+  const next = unused.find(({ key }) => key === chosen) ?? unused[0];
+
+  const rows = kennzahlen.map((row) => {
+    const entry = catalog.find(({ key }) => key === row.key);
+    return { row, entry, live: liveValue(row, entry, stepsOf, zielResult) };
+  });
+  useNewFigure(rows.find(({ row }) => row.key === 'nwzz' && !row.locked && row.linkedSessionId)?.live, onNwzzImport);
+
+  return (
+    <div className="flex flex-col gap-2">
+      {rows.map(({ row, entry, live }, index) => {
+        const label = entry?.label ?? row.key;
+        const session = allSessions.find(({ id }) => id === row.linkedSessionId);
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a row keeps its open list while its key figure changes
+          <div key={index} className="flex items-center gap-1">
+            <div className="flex min-w-0 flex-1 flex-wrap items-center gap-2 sm:flex-nowrap">
+              <DropdownSelect
+                fullWidth
+                textSize={14}
+                label={label}
+                value={row.key}
+                disabled={row.locked}
+                options={catalog.map((choice) => ({
+                  value: choice.key,
+                  label: choice.label,
+                  disabled: choice.key !== row.key && !unused.includes(choice),
+                }))}
+                onChange={(key) => setKennzahlen(setKey(index, key as KpiKey))}
+              />
+              <NumberField
+                label={label}
+                hideLabel
+                className="w-full flex-none sm:w-40"
+                placeholder="0"
+                unit={entry?.unit}
+                value={(live ?? row.value) || undefined}
+                disabled={row.locked}
+                onChange={(value) => setKennzahlen(setValue(index, value ?? 0))}
+              />
+              {row.linkedSessionId !== undefined && (
+                <span className="truncate text-sm text-soft">({session?.prozess || `Session ${row.linkedSessionId}`})</span>
+              )}
+            </div>
+            <IconButton
+              icon={row.locked ? IconLock : IconLockOpen}
+              label={t(row.locked ? 'calc.unlock' : 'calc.lock')}
+              onClick={() => setKennzahlen(toggleLock(index))}
+            />
+            <IconButton
+              icon={IconX}
+              className="btn-remove"
+              label={t('calc.removeKennzahl', { label })}
+              disabled={row.locked}
+              onClick={() => setKennzahlen(removeRow(index))}
+            />
+          </div>
+        );
+      })}
+      {next && (
+        <div className="mt-2 flex items-center gap-1">
+          <DropdownSelect
+            fullWidth
+            textSize={14}
+            label={next.label}
+            value={next.key}
+            options={unused.map(({ key, label, unit }) => ({ value: key, label: `${label} (${unit || '–'})` }))}
+            onChange={setChosen}
+          />
+          <IconButton
+            icon={IconPlus}
+            className="btn-outline"
+            label={t('calc.addKennzahl')}
+            onClick={() => {
+              setKennzahlen(addRow(next.key));
+              setChosen('');
+            }}
+          />
+        </div>
+      )}
+    </div>
+  );
+}
+
+function useLinkedSteps(sessionIds: readonly number[]): ReadonlyMap<number, Step[]> {
+  return useDbQuery(
+    async () => new Map(await Promise.all(sessionIds.map(async (id) => [id, await readSteps(id)] as const))),
+    [sessionIds.join()],
+    NO_STEPS,
+  );
+}
+
+/** Calls back with each new figure above 0, once. */
+function useNewFigure(figure: number | undefined, onNewFigure: (figure: number) => void) {
+  const callback = useRef(onNewFigure);
+  callback.current = onNewFigure;
+  useEffect(() => {
+    if (figure !== undefined && figure > 0) callback.current(figure);
+  }, [figure]);
+}

@@ -1,0 +1,113 @@
+import { type ReactNode, useId } from 'react';
+import { useDomainTranslation } from '../i18n/domain';
+import { setField, setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH } from './edits';
+import { MiniStat, SavingsBox, SectionHeading } from './Figures';
+import { formatDuration, formatEuros, formatFigure } from './format';
+import { InputGroups } from './InputGroups';
+import { IstZielProgress } from './IstZielProgress';
+import { timeSavingText } from './savingsTiles';
+import { TargetKpiEditor } from './TargetKpiEditor';
+import type { Calculator } from './useCalculator';
+
+export function ZielTab({ calc }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { state, change, figures, sessions } = calc;
+  return (
+    <div className="flex flex-col gap-4">
+      <TargetDefinition calc={calc} />
+      <InputGroups calc={calc} side="ziel" />
+      <section className="card flex flex-col gap-3 p-4">
+        <SectionHeading>{t('calc.sections.targetKennzahlen')}</SectionHeading>
+        <TargetKpiEditor
+          kennzahlen={state.zielKennzahlen}
+          setKennzahlen={(update) => change(setTargetKpis(update))}
+          allSessions={sessions}
+          zielResult={figures.ziel}
+          onNwzzImport={(seconds) => change(setField('ziel', 'nwzzSec', seconds))}
+        />
+      </section>
+      <IstZielProgress ist={figures.ist} ziel={figures.ziel} />
+      <ZielResultPreview calc={calc} />
+    </div>
+  );
+}
+
+function TargetDefinition({ calc: { state, change } }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const id = useId();
+  return (
+    <section className="card flex flex-col gap-4 p-4">
+      <SectionHeading>{t('calc.sections.targetDefinition')}</SectionHeading>
+      <div className="sm:max-w-xs">
+        <label htmlFor={`${id}-day`} className="label">
+          {t('calc.fields.deadline')}
+        </label>
+        <input
+          id={`${id}-day`}
+          type="date"
+          className="field"
+          value={state.zielDatum}
+          onChange={(event) => change(setTargetDate(event.target.value))}
+        />
+        <Hint>{t('calc.hints.deadlineHint')}</Hint>
+      </div>
+      <div>
+        <label htmlFor={`${id}-text`} className="label">
+          {t('calc.fields.targetDescription')} {t('calc.fields.targetDescSuffix')}
+        </label>
+        <textarea
+          id={`${id}-text`}
+          rows={4}
+          className="field resize-y"
+          placeholder={t('calc.hints.targetDescPlaceholder')}
+          maxLength={TARGET_DESCRIPTION_LENGTH}
+          value={state.zielBeschreibung}
+          onChange={(event) => change(setTargetDescription(event.target.value))}
+        />
+        <div className="flex justify-between gap-4">
+          <Hint>{t('calc.hints.targetDescHint')}</Hint>
+          <Hint>
+            {state.zielBeschreibung.length}/{TARGET_DESCRIPTION_LENGTH}
+          </Hint>
+        </div>
+      </div>
+    </section>
+  );
+}
+
+function Hint({ children }: { children: ReactNode }) {
+  return <p className="mt-1 text-sm text-soft tabular-nums">{children}</p>;
+}
+
+function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
+  const { t } = useDomainTranslation('calculator');
+  const { ziel, session, timeSavings, investment } = figures;
+  const money = Math.max(investment.gesamtEinsparungProJahr, timeSavings);
+  const title = t('calc.savings.title');
+  return (
+    <section className="card flex flex-col gap-3 p-4">
+      <SectionHeading>{t('calc.sections.resultPreview')}</SectionHeading>
+      <dl className="grid grid-cols-3 gap-3">
+        <MiniStat
+          label={t('calc.results.customerTakt')}
+          value={formatFigure(ziel.kundentaktSec)}
+          unit={t('calc.timeUnits.sec')}
+        />
+        <MiniStat label={t('calc.results.oee')} value={formatFigure(ziel.oee)} unit={t('calc.units.pct')} />
+        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ziel.durchlaufzeitMin * 60)} />
+      </dl>
+      {money > 0 ? (
+        <SavingsBox title={title} value={`~${formatEuros(money)} €/a`} tone="money" hint={t('calc.savings.totalSavingsHint')} />
+      ) : session.deltaSec > 0 ? (
+        <SavingsBox
+          title={title}
+          value={timeSavingText(session.deltaSec, t('calc.timeUnits.sec'))}
+          tone="time"
+          hint={t('calc.stopwatch.enterSalaryHint')}
+        />
+      ) : (
+        <SavingsBox title={title} value="— €/a" tone="none" hint={t('calc.savings.enterZielHint')} />
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,40 @@
+import type { CalcState } from '../../db/types';
+import { DEFAULT_WEEKLY_HOURS } from '../../figures/cost';
+import { roundTo } from '../../lib/format';
+import { DEFAULT_MULTIPLIER } from '../../recorder/summary/figures';
+import { type SummaryStep, SummaryTable } from '../../recorder/summary/SummaryTable';
+import { useFollowing } from './useFollowing';
+
+function weeklyHoursOf({ ist }: CalcState): number {
+  const minutes = ist.bruttoArbeitszeitMin - ist.pausenMin;
+  return minutes > 0 ? roundTo((minutes / 60) * 5, 1) : DEFAULT_WEEKLY_HOURS;
+}
+
+interface AssemblyAnalysisProps {
+  state: CalcState;
+  steps: readonly SummaryStep[];
+  totalCycles: number;
+  onSalaryChange: (salary: number) => void;
+}
+
+/** The summary of the measured steps, at the cost that the calculator's inputs give until others are tried here. */
+export function AssemblyAnalysis({ state, steps, totalCycles, onSalaryChange }: AssemblyAnalysisProps) {
+  const { bedarfProTag, mitarbeiterProSchicht } = state.ist;
+  const [cyclesPerDay, setCyclesPerDay] = useFollowing<number | undefined>(bedarfProTag > 0 ? bedarfProTag : undefined);
+  const [multiplier, setMultiplier] = useFollowing(mitarbeiterProSchicht || DEFAULT_MULTIPLIER);
+  const [weeklyHours, setWeeklyHours] = useFollowing(weeklyHoursOf(state));
+  return (
+    <SummaryTable
+      steps={steps}
+      totalCycles={totalCycles}
+      annualSalary={state.personalkostenProJahr}
+      onSalaryChange={onSalaryChange}
+      cyclesPerDay={cyclesPerDay}
+      onCyclesPerDayChange={(count) => setCyclesPerDay(count || undefined)}
+      multiplier={multiplier}
+      onMultiplierChange={setMultiplier}
+      weeklyHours={weeklyHours}
+      onWeeklyHoursChange={setWeeklyHours}
+    />
+  );
+}

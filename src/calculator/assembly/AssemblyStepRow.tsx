@@ -1,0 +1,123 @@
+import { IconX } from '@tabler/icons-react';
+import { STEP_TIME_UNITS, type StepTimeUnit } from '../../db/types';
+import { useDomainTranslation } from '../../i18n/domain';
+import { formatSeconds } from '../../lib/format';
+import { useElapsed } from '../../recorder/useElapsed';
+import { IconButton } from '../../ui/IconButton';
+import { NumberField } from '../../ui/NumberField';
+import { setMontage, setMontageUnit } from '../edits';
+import { formatEuros } from '../format';
+import type { Calculator } from '../useCalculator';
+import { shownTime, storedSeconds, withName } from './laps';
+import type { AssemblyPanel } from './useAssemblyPanel';
+
+interface AssemblyStepRowProps {
+  calc: Calculator;
+  panel: AssemblyPanel;
+  step: number;
+  name: string;
+  /** What the step costs and could save, in EUR per year, while that is shown. */
+  money?: { cost: number; saving: number };
+}
+
+export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStepRowProps) {
+  const { t } = useDomainTranslation('calculator');
+  const { montageSchritte, montageSchritteUnits } = calc.state.ist;
+  const unit = montageSchritteUnits?.[step] ?? 'sec';
+  const position = t('calc.stopwatch.stepName', { n: step + 1 });
+  const isMeasured = calc.laps.slots[step]?.[panel.cycle] != null;
+  const since = panel.measuring?.step === step ? panel.measuring.since : undefined;
+  const look = calc.isDemo
+    ? '[&_input]:border-dashed [&_input]:border-warn [&_input]:text-warn [&_input]:italic'
+    : isMeasured
+      ? '[&_input]:font-bold [&_input]:text-good'
+      : '';
+
+  return (
+    <li className={`flex flex-wrap items-center gap-2 py-2 ${since === undefined ? '' : 'bg-bad/10'}`}>
+      <input
+        className="min-h-11 min-w-32 flex-1 rounded-control bg-transparent px-2 text-ellipsis placeholder:text-soft hover:bg-raised"
+        aria-label={position}
+        placeholder={position}
+        maxLength={100}
+        autoComplete="off"
+        value={name}
+        onChange={(event) => calc.setLaps((laps) => withName(laps, step, event.target.value))}
+      />
+      <div className="order-last flex w-full items-center gap-2 sm:order-none sm:w-auto">
+        {since === undefined ? (
+          <NumberField
+            label={`${position} (${t(`calc.timeUnits.${unit}`)})`}
+            hideLabel
+            className={`flex-1 sm:w-24 sm:flex-none ${look}`}
+            placeholder="--"
+            value={shownTime(montageSchritte[step] ?? 0, unit)}
+            onChange={(typed) => calc.change(setMontage(step, storedSeconds(typed, unit)))}
+          />
+        ) : (
+          <RunningTime since={since} />
+        )}
+        <select
+          className="field w-24 flex-none"
+          aria-label={`${position}: ${STEP_TIME_UNITS.map((choice) => t(`calc.timeUnits.${choice}`)).join(' / ')}`}
+          value={unit}
+          onChange={(event) => calc.change(setMontageUnit(step, event.target.value as StepTimeUnit))}
+        >
+          {STEP_TIME_UNITS.map((choice) => (
+            <option key={choice} value={choice}>
+              {t(`calc.timeUnits.${choice}`)}
+            </option>
+          ))}
+        </select>
+        {money && (
+          <span className="flex min-w-24 flex-col text-right text-sm tabular-nums">
+            <span className="text-soft">~{formatEuros(money.cost)} €/a</span>
+            {money.saving >= 0.5 && <span className="text-good">↓{formatEuros(money.saving)} €/a</span>}
+          </span>
+        )}
+      </div>
+      {!panel.recording && <MeasureButtons panel={panel} step={step} />}
+      <IconButton
+        icon={IconX}
+        className="btn-remove"
+        label={t('calc.stopwatch.deleteStep', { n: step + 1 })}
+        disabled={!panel.canRemove}
+        onClick={() => panel.removeStep(step)}
+      />
+    </li>
+  );
+}
+
+function MeasureButtons({ panel, step }: { panel: AssemblyPanel; step: number }) {
+  const { t } = useDomainTranslation('calculator');
+  if (panel.measuring?.step !== step) {
+    return (
+      <button
+        type="button"
+        className="btn btn-outline hidden sm:inline-flex"
+        disabled={panel.measuring !== null}
+        onClick={() => panel.startMeasuring(step)}
+      >
+        {t('calc.stopwatch.measure')}
+      </button>
+    );
+  }
+  return (
+    <>
+      <button type="button" className="btn btn-danger" onClick={panel.stopMeasuring}>
+        Stop
+      </button>
+      <IconButton icon={IconX} label={t('common:actions.cancel')} onClick={panel.cancelMeasuring} />
+    </>
+  );
+}
+
+/** The only part of the page that is drawn again while a step is timed. */
+function RunningTime({ since }: { since: number }) {
+  const elapsed = useElapsed(since) ?? 0;
+  return (
+    <span className="flex min-h-11 flex-1 animate-pulse items-center justify-end px-3 font-bold text-bad tabular-nums sm:w-24 sm:flex-none">
+      {formatSeconds(elapsed)}
+    </span>
+  );
+}

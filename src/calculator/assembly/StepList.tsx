@@ -1,0 +1,131 @@
+import { IconChevronDown, IconPlus } from '@tabler/icons-react';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useDomainTranslation } from '../../i18n/domain';
+import { CycleSelector } from '../../recorder/CycleSelector';
+import { TemplatePicker } from '../../recorder/templates/TemplatePicker';
+import { IconButton } from '../../ui/IconButton';
+import { hourlyRate, timeMoney } from '../money';
+import type { Calculator } from '../useCalculator';
+import { AssemblyStepRow } from './AssemblyStepRow';
+import { CycleStepper } from './CycleStepper';
+import { Fold } from './Fold';
+import { bestStepTimesMs, hasLaps } from './laps';
+import type { AssemblyPanel } from './useAssemblyPanel';
+
+interface StepListProps {
+  calc: Calculator;
+  panel: AssemblyPanel;
+  names: readonly string[];
+}
+
+/** The steps with their times, and what adds, names, measures and empties them. */
+export function StepList({ calc, panel, names }: StepListProps) {
+  const { t } = useDomainTranslation('calculator');
+  const [costShown, setCostShown] = useState(false);
+  const { state, isDemo, laps, linkedSteps, progress } = calc;
+  const times = state.ist.montageSchritte;
+  const costOffered = !isDemo && hourlyRate(state) > 0;
+  const bestTimes = bestStepTimesMs(laps, times.length, linkedSteps);
+
+  const moneyOf = (step: number) => {
+    const time = times[step] ?? 0;
+    const best = (bestTimes[step] ?? 0) / 1000;
+    if (!costShown || !costOffered || time <= 0) return undefined;
+    return { cost: timeMoney(state, time), saving: best > 0 ? timeMoney(state, Math.max(0, time - best)) : 0 };
+  };
+
+  return (
+    <Fold
+      title={`${t('calc.stopwatch.steps')} (${times.length})`}
+      aside={
+        costOffered && (
+          <button
+            type="button"
+            className={`btn ${costShown ? 'btn-primary' : 'btn-outline'}`}
+            aria-pressed={costShown}
+            title={t('calc.stopwatch.showCostPerStep')}
+            onClick={() => setCostShown(!costShown)}
+          >
+            €/a
+          </button>
+        )
+      }
+      pinned={
+        <div className="flex flex-col gap-3">
+          <TemplatesAndCycles panel={panel} />
+          <CycleSelector currentCycle={panel.cycle} totalCycles={panel.cycles} onSelect={panel.selectCycle} />
+        </div>
+      }
+    >
+      <ol className="flex flex-col divide-y divide-line">
+        {names.map((name, step) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place in the list
+          <AssemblyStepRow key={step} calc={calc} panel={panel} step={step} name={name} money={moneyOf(step)} />
+        ))}
+      </ol>
+      {panel.canAdd && <AddStep onAdd={panel.addStep} />}
+      {!panel.recording && (hasLaps(laps) || progress.cycles.length > 0) && (
+        <div className="mt-3 flex flex-wrap gap-2">
+          <button type="button" className="btn btn-outline" onClick={panel.resetClock}>
+            {t('calc.stopwatch.resetClock')}
+          </button>
+          <button type="button" className="btn btn-remove" onClick={panel.resetAll}>
+            {t('calc.stopwatch.resetAll')}
+          </button>
+        </div>
+      )}
+    </Fold>
+  );
+}
+
+function TemplatesAndCycles({ panel }: { panel: AssemblyPanel }) {
+  const { t } = useTranslation('recording');
+  const [open, setOpen] = useState(false);
+  if (panel.recording) return <CycleStepper panel={panel} />;
+  return (
+    <>
+      <div className="flex flex-wrap items-end justify-between gap-3">
+        <CycleStepper panel={panel} />
+        <button type="button" className="btn btn-outline" aria-expanded={open} onClick={() => setOpen(!open)}>
+          {t('templatePicker.templates')}
+          <IconChevronDown size={16} aria-hidden className={open ? 'rotate-180' : ''} />
+        </button>
+      </div>
+      {open && (
+        <TemplatePicker
+          onSelect={(steps) => {
+            setOpen(false);
+            panel.loadTemplate(steps);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+function AddStep({ onAdd }: { onAdd: (name: string) => void }) {
+  const { t } = useDomainTranslation('calculator');
+  const [name, setName] = useState('');
+  return (
+    <form
+      className="mt-3 flex gap-2"
+      onSubmit={(event) => {
+        event.preventDefault();
+        onAdd(name);
+        setName('');
+      }}
+    >
+      <input
+        className="field"
+        aria-label={t('calc.stopwatch.addStepPlaceholder')}
+        placeholder={t('calc.stopwatch.addStepPlaceholder')}
+        maxLength={100}
+        autoComplete="off"
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
+      <IconButton type="submit" icon={IconPlus} label={t('calc.stopwatch.addStep')} className="btn-outline" />
+    </form>
+  );
+}

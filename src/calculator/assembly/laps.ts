@@ -1,0 +1,92 @@
+import { hasMeasurement, withSlot } from '../../db/slots';
+import type { MeasurementSlots, Step, StepTimeUnit } from '../../db/types';
+import { averageDeltaMs, stepStatsAll } from '../../figures/steps';
+import { roundTo } from '../../lib/format';
+import type { SummaryStep } from '../../recorder/summary/SummaryTable';
+import type { RecordedCycle } from '../../recorder/types';
+import { TIME_UNIT_FACTORS } from '../format';
+
+/**
+ * What the assembly panel knows of its steps besides their times: names and measurements, by position. It lives as long
+ * as the calculator is open.
+ */
+export interface AssemblyLaps {
+  /** A step without a name of its own is called by its position. */
+  names: readonly (string | undefined)[];
+  slots: readonly MeasurementSlots[];
+}
+
+export const NO_LAPS: AssemblyLaps = { names: [], slots: [] };
+
+function withItem<T>(list: readonly T[], index: number, item: T, filler: T): T[] {
+  return Array.from({ length: Math.max(list.length, index + 1) }, (_, i) => (i === index ? item : (list[i] ?? filler)));
+}
+
+export function withName(laps: AssemblyLaps, step: number, name: string): AssemblyLaps {
+  return { ...laps, names: withItem(laps.names, step, name, undefined) };
+}
+
+export function withLap(laps: AssemblyLaps, step: number, cycle: number, deltaMs: number): AssemblyLaps {
+  const slots = withSlot(laps.slots[step] ?? [], cycle, { startMs: 0, endMs: deltaMs, deltaMs });
+  return { ...laps, slots: withItem(laps.slots, step, slots, []) };
+}
+
+export function withoutMeasurements(laps: AssemblyLaps): AssemblyLaps {
+  return { ...laps, slots: [] };
+}
+
+/** The steps behind the removed one move up with their names and measurements. */
+export function withoutStep({ names, slots }: AssemblyLaps, step: number): AssemblyLaps {
+  const others = (_: unknown, index: number) => index !== step;
+  return { names: names.filter(others), slots: slots.filter(others) };
+}
+
+export function hasLaps({ slots }: AssemblyLaps): boolean {
+  return slots.some(hasMeasurement);
+}
+
+/** The mean of a step's measurements in whole seconds, as it becomes the step's time. */
+export function meanSeconds(slots: MeasurementSlots): number {
+  return roundTo(averageDeltaMs(slots) / 1000, 0);
+}
+
+/** The mean time of each step over whole cycles, in whole seconds. */
+export function cycleMeans(cycles: readonly RecordedCycle[]): number[] {
+  const steps = cycles[0]?.steps ?? [];
+  return steps.map((_, step) => {
+    const total = cycles.reduce((sum, cycle) => sum + (cycle.steps[step]?.deltaMs ?? 0), 0);
+    return roundTo(total / cycles.length / 1000, 0);
+  });
+}
+
+/** The steps that the analysis shows: the panel's own, or the linked session's while nothing was measured here. */
+export function analysisSteps(
+  laps: AssemblyLaps,
+  names: readonly string[],
+  linkedSteps: readonly Step[],
+): readonly SummaryStep[] {
+  if (!hasLaps(laps) && bestTimesMs(linkedSteps).some((best) => best > 0)) return linkedSteps;
+  return names.map((name, nr) => ({ id: nr, nr, name, measurements: laps.slots[nr] ?? [] }));
+}
+
+function bestTimesMs(steps: readonly Pick<Step, 'measurements' | 'previousRecordings'>[]): number[] {
+  return steps.map((step) => stepStatsAll(step).minMs);
+}
+
+/**
+ * The best time of each assembly step, 0 where there is none. Steps of the linked session stand for those of the
+ * calculator only while there are equally many.
+ */
+export function bestStepTimesMs(laps: AssemblyLaps, stepCount: number, linkedSteps: readonly Step[]): number[] {
+  if (hasLaps(laps)) return bestTimesMs(laps.slots.slice(0, stepCount).map((measurements) => ({ measurements })));
+  return linkedSteps.length === stepCount ? bestTimesMs(linkedSteps) : [];
+}
+
+/** The time in its unit as the field shows it; undefined leaves the field empty. */
+export function shownTime(seconds: number, unit: StepTimeUnit): number | undefined {
+  return seconds > 0 ? roundTo(seconds / TIME_UNIT_FACTORS[unit], 1) : undefined;
+}
+
+export function storedSeconds(typed: number | undefined, unit: StepTimeUnit): number {
+  return roundTo((typed ?? 0) * TIME_UNIT_FACTORS[unit], 1);
+}

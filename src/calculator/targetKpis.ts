@@ -1,0 +1,57 @@
+import type { KpiKey, Step, TargetKpiRow } from '../db/types';
+import { computeMeasuredKpis } from '../figures/cycles';
+import type { KpiCatalogEntry } from '../figures/kpiCatalog';
+import type { KpiResult } from '../figures/kpis';
+
+/** So many linked sessions are read; the rows of further ones show what they store. */
+const MAX_LINKED_SESSIONS = 5;
+
+export function linkedSessionIds(rows: readonly TargetKpiRow[]): number[] {
+  const ids = rows.flatMap(({ linkedSessionId }) => linkedSessionId ?? []);
+  return [...new Set(ids)].slice(0, MAX_LINKED_SESSIONS);
+}
+
+/** The figure that a linked session or the target's own inputs give for the row; undefined where the stored value holds. */
+export function liveValue(
+  row: TargetKpiRow,
+  entry: KpiCatalogEntry | undefined,
+  stepsOf: ReadonlyMap<number, readonly Step[]>,
+  zielResult: KpiResult,
+): number | undefined {
+  const steps = row.linkedSessionId === undefined ? undefined : stepsOf.get(row.linkedSessionId);
+  if (row.locked || !entry || !steps?.length) return undefined;
+  const figures: Partial<Record<string, number>> =
+    entry.source === 'measured' ? { ...computeMeasuredKpis(steps) } : { ...zielResult };
+  return figures[entry.key];
+}
+
+export function unusedEntries(catalog: readonly KpiCatalogEntry[], rows: readonly TargetKpiRow[]): KpiCatalogEntry[] {
+  return catalog.filter(({ key }) => rows.every((row) => row.key !== key));
+}
+
+export type RowsUpdate = (rows: TargetKpiRow[]) => TargetKpiRow[];
+
+export function addRow(key: KpiKey): RowsUpdate {
+  return (rows) => [...rows, { key, value: 0, locked: false }];
+}
+
+export function removeRow(index: number): RowsUpdate {
+  return (rows) => rows.filter((_, i) => i !== index);
+}
+
+function changeRow(index: number, change: (row: TargetKpiRow) => TargetKpiRow): RowsUpdate {
+  return (rows) => rows.map((row, i) => (i === index ? change(row) : row));
+}
+
+export function toggleLock(index: number): RowsUpdate {
+  return changeRow(index, (row) => ({ ...row, locked: !row.locked }));
+}
+
+export function setKey(index: number, key: KpiKey): RowsUpdate {
+  return changeRow(index, (row) => ({ ...row, key }));
+}
+
+/** A typed value ends the row's link for good; a locked row stays as it is. */
+export function setValue(index: number, value: number): RowsUpdate {
+  return changeRow(index, (row) => (row.locked ? row : { key: row.key, value, locked: false }));
+}

@@ -1,0 +1,105 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { useSearchParams } from 'react-router';
+import { useSessions, useSteps } from '../db/live';
+import type { CalcState } from '../db/types';
+import { DEMO_CALC_STATE, isDemoCalcState } from '../figures/calcState';
+import type { RecordedCycle, RecordedLap } from '../recorder/types';
+import { type AssemblyLaps, bestStepTimesMs, NO_LAPS } from './assembly/laps';
+import { importLinkedSteps, linkSession, unlinkSession } from './edits';
+import { calcFigures, timePotential } from './money';
+import { useCalcState } from './useCalcState';
+
+/** How far the assembly panel's recorder is. */
+export interface RecorderProgress {
+  cycles: RecordedCycle[];
+  running: boolean;
+  cycleIndex: number;
+  stepIndex: number;
+  currentLaps: RecordedLap[];
+}
+
+const IDLE: RecorderProgress = { cycles: [], running: false, cycleIndex: 0, stepIndex: 0, currentLaps: [] };
+
+/** Everything the tabs of the calculator share during one visit. */
+export function useCalculator() {
+  const [state, change] = useCalcState();
+  const [laps, setLaps] = useState<AssemblyLaps>(NO_LAPS);
+  const [progress, setProgress] = useState(IDLE);
+  const [panelSeen, setPanelSeen] = useState(false);
+  // Counts how often the state was replaced as a whole: what was measured before belongs to other steps.
+  const [revision, setRevision] = useState(0);
+  const importedLink = useRef<number>(undefined);
+  const sessions = useSessions();
+  const linkedSteps = useSteps(state.linkedSessionId);
+
+  const startOver = () => {
+    setLaps(NO_LAPS);
+    setRevision((count) => count + 1);
+  };
+  const reset = () => {
+    change(DEMO_CALC_STATE);
+    startOver();
+  };
+  /** A scenario keeps its own figures: its link is not imported again. */
+  const loadState = (loaded: CalcState) => {
+    importedLink.current = loaded.linkedSessionId;
+    change(loaded);
+    startOver();
+  };
+
+  useLinkFromAddress((sessionId) => change(linkSession(sessionId)));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the linked steps are taken over when they arrive
+  useEffect(() => {
+    if (linkedSteps.length === 0 || importedLink.current === state.linkedSessionId) return;
+    importedLink.current = state.linkedSessionId;
+    const imported = importLinkedSteps(linkedSteps);
+    if (imported(state) === state) return;
+    change(imported);
+    startOver();
+  }, [state.linkedSessionId, linkedSteps]);
+
+  const potential = useMemo(
+    () => timePotential(state.ist.montageSchritte, bestStepTimesMs(laps, state.ist.montageSchritte.length, linkedSteps)),
+    [state.ist.montageSchritte, laps, linkedSteps],
+  );
+  const panelGapSec = panelSeen ? (potential?.gapSec ?? 0) : 0;
+  const figures = useMemo(() => calcFigures(state, linkedSteps, panelGapSec), [state, linkedSteps, panelGapSec]);
+
+  return {
+    state,
+    change,
+    isDemo: isDemoCalcState(state),
+    figures,
+    sessions,
+    linkedSteps,
+    linkedSession: sessions.find(({ id }) => id === state.linkedSessionId),
+    link: (sessionId: number) => change(linkSession(sessionId)),
+    unlink: () => change(unlinkSession),
+    reset,
+    loadState,
+    revision,
+    laps,
+    setLaps,
+    progress,
+    setProgress,
+    /** What the measured steps could save; the assembly panel's own savings. */
+    potential,
+    panelSeen,
+    showPanel: () => setPanelSeen(true),
+  };
+}
+
+export type Calculator = ReturnType<typeof useCalculator>;
+
+/** Links the session that the address names, once, and clears it from there. */
+function useLinkFromAddress(link: (sessionId: number) => void) {
+  const [parameters, setParameters] = useSearchParams();
+  const sessionId = Number(parameters.get('sessionId'));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another address links, not another callback
+  useEffect(() => {
+    if (!sessionId) return;
+    link(sessionId);
+    setParameters({}, { replace: true });
+  }, [sessionId]);
+}
