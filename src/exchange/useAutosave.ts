@@ -1,16 +1,36 @@
-export interface AutosaveStatus {
-  state: 'idle' | 'saving' | 'saved' | 'error';
-  lastSavedAt?: number;
-  error?: string;
-}
+import { Capacitor } from '@capacitor/core';
+import { useSyncExternalStore } from 'react';
+import { useDbQuery } from '../db/live';
+import { autosaveManager } from './autosaveManager';
+import { folderPicker } from './autosaveTargets';
 
-/** Placeholder until the autosave's own work lands. */
-export function useAutosave(_sessionId: number) {
+export type { AutosaveStatus } from './autosaveManager';
+
+/** The autosave of one session: how it stands, and the choice of its folder. */
+export function useAutosave(sessionId: number) {
+  const isMobile = Capacitor.isNativePlatform();
+  useSyncExternalStore(autosaveManager.subscribe, autosaveManager.getSnapshot);
+  const configured = useDbQuery(() => autosaveManager.isConfigured(sessionId).catch(() => isMobile), [sessionId], isMobile);
+
+  /** Resolves to whether the session has a destination now. */
+  async function pickDirectory(): Promise<boolean> {
+    if (isMobile) return true;
+    try {
+      const folder = await folderPicker()?.({ mode: 'readwrite' });
+      if (!folder) return false;
+      await autosaveManager.setDirectoryHandle(sessionId, folder);
+      autosaveManager.scheduleAutosave(sessionId);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
   return {
-    status: { state: 'idle' } as AutosaveStatus,
-    configured: false,
-    pickDirectory: async () => false,
-    isSupported: false,
-    isMobile: false,
+    status: autosaveManager.getStatus(sessionId),
+    configured,
+    pickDirectory,
+    isSupported: isMobile || folderPicker() !== undefined,
+    isMobile,
   };
 }

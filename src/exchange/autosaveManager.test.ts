@@ -1,0 +1,121 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { db } from '../db/schema';
+import { AUTOSAVE_DEBOUNCE_MS, AutosaveManager } from './autosaveManager';
+import type { AutosaveFolder } from './autosaveTargets';
+
+/** A folder that keeps its files in a map, as the browser would hand it out. */
+function folderOf(files: Map<string, string>, permission: PermissionState = 'granted') {
+  return {
+    queryPermission: async () => permission,
+    requestPermission: async () => permission,
+    getFileHandle: async (name: string, options?: { create?: boolean }) => {
+      if (!files.has(name) && !options?.create) throw new DOMException('', 'NotFoundError');
+      const chunks: string[] = [];
+      return {
+        getFile: async () => new Blob([files.get(name) ?? '']),
+        createWritable: async () => ({
+          write: async (text: string) => chunks.push(text),
+          close: async () => files.set(name, chunks.join('')),
+        }),
+      };
+    },
+  } as unknown as AutosaveFolder;
+}
+
+const session = (id: number, createdAt = 5) => ({
+  id,
+  prozess: 'Montage',
+  mitarbeiter: '',
+  coach: '',
+  aufnahmedatum: '',
+  createdAt,
+  updatedAt: 5,
+});
+const usual = 'Quorvanta_Session_12_autosave.json';
+
+let files: Map<string, string>;
+let manager: AutosaveManager;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  files = new Map();
+  manager = new AutosaveManager();
+  vi.spyOn(manager, 'getDirectoryHandle').mockImplementation(async () => folderOf(files));
+  await db.sessions.clear();
+  await db.sessions.bulkAdd([session(12), session(13)]);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('changes are saved once they have come to rest, for each session by itself', async () => {
+  const save = vi.spyOn(manager, 'executeAutosave').mockResolvedValue();
+  for (const wait of [500, 500, AUTOSAVE_DEBOUNCE_MS - 1]) {
+    manager.scheduleAutosave(12);
+    vi.advanceTimersByTime(wait);
+  }
+  manager.scheduleAutosave(13);
+  expect(save).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(save.mock.calls).toEqual([[12]]);
+  vi.advanceTimersByTime(AUTOSAVE_DEBOUNCE_MS);
+  expect(save.mock.calls).toEqual([[12], [13]]);
+});
+
+test('the file holds the whole session, and a change during a write is written after it', async () => {
+  const first = manager.executeAutosave(12);
+  await db.sessions.update(12, { prozess: 'Umbau' });
+  await manager.executeAutosave(12);
+  await first;
+  vi.advanceTimersByTime(AUTOSAVE_DEBOUNCE_MS);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(files.get(usual)).toContain('Umbau'));
+  const file = JSON.parse(files.get(usual) ?? '');
+  expect(Object.keys(file).slice(0, 5)).toEqual(['version', 'autosave', 'sessionId', 'savedAt', 'sessions']);
+  expect(file).toMatchObject({ version: 2, autosave: true, sessionId: 12, steps: [], auditLog: [] });
+});
+
+test.each([
+  ['an older copy of the same session is replaced', JSON.stringify({ version: 2, sessions: [session(12)], steps: [] }), [usual]],
+  [
+    'the copy of another session with this number stays',
+    JSON.stringify({ version: 2, sessions: [session(12, 4)], steps: [] }),
+    [usual, 'Quorvanta_Session_12_5_autosave.json'],
+  ],
+  ['a file that cannot be read stays', '{"version":2,', [usual, 'Quorvanta_Session_12_5_autosave.json']],
+])('%s', async (_, existing, names) => {
+  files.set(usual, existing);
+  await manager.executeAutosave(12);
+  await manager.executeAutosave(12);
+  expect([...files.keys()]).toEqual(names);
+  expect(files.get(usual) === existing).toBe(names.length > 1);
+  expect(manager.getStatus(12).state).toBe('saved');
+});
+
+test('a refused permission forgets the folder; a question that fails keeps it', async () => {
+  const forget = vi.spyOn(db.autosaveHandles, 'delete');
+  const folder = folderOf(files, 'prompt');
+  vi.mocked(manager.getDirectoryHandle).mockResolvedValue(folder);
+  folder.requestPermission = async () => {
+    throw new DOMException('User activation is required', 'SecurityError');
+  };
+  await manager.executeAutosave(12);
+  expect(manager.getStatus(12)).toEqual({ state: 'error', error: 'User activation is required' });
+  expect(forget).not.toHaveBeenCalled();
+
+  folder.requestPermission = async () => 'denied';
+  await manager.executeAutosave(12);
+  expect(manager.getStatus(12)).toEqual({ state: 'error', error: 'Permission denied' });
+  expect(forget).toHaveBeenCalledWith(12);
+});
+
+test('without a folder or a session nothing is written and the status stays', async () => {
+  const before = manager.getSnapshot();
+  await manager.executeAutosave(99);
+  vi.mocked(manager.getDirectoryHandle).mockResolvedValue(null);
+  await manager.executeAutosave(12);
+  expect(files.size).toBe(0);
+  expect(manager.getSnapshot()).toBe(before);
+});
