@@ -74,7 +74,15 @@ export function BottleneckSection({ steps }: { steps: Step[] }) {
 }
 
 /** A name and its figure on one line. */
-export function FigureLine({ label, className = '', children }: { label: string; className?: string; children: React.ReactNode }) {
+export function FigureLine({
+  label,
+  className = '',
+  children,
+}: {
+  label: string;
+  className?: string;
+  children: React.ReactNode;
+}) {
   return (
     <div className="flex justify-between gap-3 py-1">
       <dt className="text-soft">{label}</dt>

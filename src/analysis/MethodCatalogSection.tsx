@@ -48,7 +48,11 @@ export function MethodCatalogSection() {
                   className="flex min-h-12 min-w-0 flex-1 items-center gap-3 rounded-control px-1 text-left hover:bg-raised"
                   onClick={() => setExpanded(isOpen ? null : method.id)}
                 >
-                  <IconChevronDown size={18} aria-hidden className={`flex-none text-soft transition-transform ${isOpen ? '' : '-rotate-90'}`} />
+                  <IconChevronDown
+                    size={18}
+                    aria-hidden
+                    className={`flex-none text-soft transition-transform ${isOpen ? '' : '-rotate-90'}`}
+                  />
                   <span className="min-w-0 flex-1 font-medium">{t(method.nameKey)}</span>
                   <span className="text-xs tracking-wide text-soft uppercase">{t(`methods.${method.category}`)}</span>
                 </button>

@@ -2,7 +2,7 @@ import { IconPlus } from '@tabler/icons-react';
 import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartView } from '../charts/ChartView';
-import { chartPalette } from '../charts/palette';
+import { paletteColor } from '../charts/palette';
 import type { ChartConfig, Session, Step } from '../db/types';
 import { readCalcState } from '../figures/calcState';
 import { archivedCount } from '../figures/recordings';
@@ -56,7 +56,7 @@ export function RecordingComparisonChart({
           onAxisChange={(axis, value) => setConfig((current) => ({ ...current, [axis]: value }))}
           onChartTypeChange={(chartType) => setConfig((current) => ({ ...current, chartType }))}
         />
-        <Legend entries={names.map((label, i) => ({ label, color: chartPalette[i % chartPalette.length] ?? '' }))} />
+        <Legend entries={names.map((label, i) => ({ label, color: paletteColor(i) }))} />
       </div>
     </section>
   );

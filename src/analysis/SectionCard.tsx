@@ -28,7 +28,6 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
   const { t } = useTranslation('session');
   const ring = customise && (customise.isTarget ? 'ring-2 ring-primary' : 'ring-1 ring-line');
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons in the header serve keyboard and touch
     <section
       aria-label={label}
       draggable={customise !== undefined}
@@ -61,7 +60,11 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
             className="flex min-h-12 w-full items-center gap-2 rounded-card px-4 text-left font-semibold hover:bg-raised"
             onClick={onToggleCollapsed}
           >
-            <IconChevronRight size={18} aria-hidden className={`flex-none text-soft transition-transform ${isCollapsed ? '' : 'rotate-90'}`} />
+            <IconChevronRight
+              size={18}
+              aria-hidden
+              className={`flex-none text-soft transition-transform ${isCollapsed ? '' : 'rotate-90'}`}
+            />
             <span className="truncate">{label}</span>
           </button>
         </h2>

@@ -46,7 +46,10 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
                         <span className="flex-none tabular-nums">{formatSeconds(avgMs)}</span>
                       </p>
                       <div className="mt-1 h-4 overflow-hidden rounded bg-raised">
-                        <div className={`h-full ${isOver(avgMs) ? 'bg-bad' : 'bg-good'}`} style={{ width: `${(avgMs / scale) * 100}%` }} />
+                        <div
+                          className={`h-full ${isOver(avgMs) ? 'bg-bad' : 'bg-good'}`}
+                          style={{ width: `${(avgMs / scale) * 100}%` }}
+                        />
                       </div>
                     </li>
                   ))}
@@ -88,7 +91,10 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
 /** The target as a line across all bars. Its label stays inside the drawing at either end. */
 function TaktLine({ position, label }: { position: number; label: string }) {
   return (
-    <div className="pointer-events-none absolute inset-y-0 border-l-2 border-dashed border-warn" style={{ left: `${position * 100}%` }}>
+    <div
+      className="pointer-events-none absolute inset-y-0 border-l-2 border-dashed border-warn"
+      style={{ left: `${position * 100}%` }}
+    >
       <span
         className="absolute top-0 bg-card px-1 text-xs whitespace-nowrap text-warn tabular-nums"
         style={{ transform: `translateX(-${position * 100}%)` }}

@@ -11,7 +11,11 @@ export function TimeChart({ steps }: { steps: Step[] }) {
   if (bars.length === 0) return <p className="text-sm text-soft">{t('timeChart.noMeasurements')}</p>;
   return (
     <div>
-      <div role="img" aria-label={`${t('timeChart.chartAria')}: ${bars.map(describe).join('; ')}`} className="flex flex-col gap-3">
+      <div
+        role="img"
+        aria-label={`${t('timeChart.chartAria')}: ${bars.map(describe).join('; ')}`}
+        className="flex flex-col gap-3"
+      >
         {bars.map((bar) => {
           const min = `Min: ${formatSeconds(bar.minMs)}`;
           const max = `Max: ${formatSeconds(bar.maxMs)}`;
@@ -37,9 +41,17 @@ export function TimeChart({ steps }: { steps: Step[] }) {
                       </span>
                     )}
                   </div>
-                  <div title={min} className="absolute inset-y-0 w-0.5 bg-good" style={{ left: `${Math.min(bar.minPct, 99.5)}%` }} />
+                  <div
+                    title={min}
+                    className="absolute inset-y-0 w-0.5 bg-good"
+                    style={{ left: `${Math.min(bar.minPct, 99.5)}%` }}
+                  />
                   {!bar.overflows && (
-                    <div title={max} className="absolute inset-y-0 w-0.5 bg-warn" style={{ left: `${Math.min(bar.maxPct, 99.5)}%` }} />
+                    <div
+                      title={max}
+                      className="absolute inset-y-0 w-0.5 bg-warn"
+                      style={{ left: `${Math.min(bar.maxPct, 99.5)}%` }}
+                    />
                   )}
                 </div>
                 {bar.overflows && (

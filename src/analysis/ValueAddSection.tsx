@@ -1,6 +1,6 @@
+import { updateStep } from '../db/steps';
 import type { Step, ValueCategory } from '../db/types';
 import { VALUE_CATEGORIES } from '../db/types';
-import { updateStep } from '../db/steps';
 import { averageDeltaMs } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { textOn } from '../lib/color';

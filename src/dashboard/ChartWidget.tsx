@@ -1,4 +1,5 @@
-import { ChartView, chartTypeNames } from '../charts/ChartView';
+import { ChartView } from '../charts/ChartView';
+import { chartTypeNames } from '../charts/options';
 import type { CalcState, ChartConfig, Step } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { WidgetFrame } from './WidgetFrame';

@@ -109,9 +109,15 @@ export function Dashboard() {
     if (order) layout.setOrder(order);
   };
 
+  // The button stands beside the header while that comes first, and on a line of its own otherwise.
+  const besideHeader = !editMode && shown[0] === 'header';
   return (
-    <section className={`card mb-8 p-3 sm:p-6 ${data.session ? '' : 'bg-linear-to-b from-primary/5 to-transparent'}`}>
-      <div className="mb-2 flex flex-wrap items-start justify-end gap-2">
+    <section className={`card relative mb-8 p-3 sm:p-6 ${data.session ? '' : 'bg-linear-to-b from-primary/5 to-transparent'}`}>
+      <div
+        className={
+          besideHeader ? 'absolute top-3 right-3 sm:top-6 sm:right-6' : 'mb-3 flex flex-wrap items-start justify-end gap-2'
+        }
+      >
         {editMode && (
           <>
             <button type="button" className="btn btn-plain" onClick={layout.resetLayout}>
@@ -151,7 +157,7 @@ export function Dashboard() {
                   key={id}
                   id={id}
                   editMode={editMode}
-                  className={isFixed(id) ? WIDTHS[id] : 'w-full'}
+                  className={`${isFixed(id) ? WIDTHS[id] : 'w-full'} ${besideHeader && id === 'header' ? 'sm:pr-28' : ''}`}
                   onRemove={() => (isDynamicWidget(id) ? layout.removeWidget(id) : layout.toggleHidden(id))}
                 >
                   {content}

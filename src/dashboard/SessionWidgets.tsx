@@ -73,7 +73,10 @@ export function sessionWidgets(
 export function WidgetHeader({ heading, children }: { heading: string; children: ReactNode }) {
   return (
     <div>
-      <p className="text-xs font-semibold tracking-wide text-soft uppercase">{heading}</p>
+      {/* On phones a line as high as the button that stands at its right. */}
+      <p className="text-xs font-semibold tracking-wide text-soft uppercase max-sm:flex max-sm:min-h-11 max-sm:items-center">
+        {heading}
+      </p>
       <div className="flex items-start justify-between gap-3">{children}</div>
     </div>
   );
