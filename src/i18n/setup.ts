@@ -8,7 +8,7 @@ export const DEFAULT_NAMESPACE = 'common';
 
 /** German and English come with the application; the others are fetched when they are chosen. */
 const builtIn = import.meta.glob<Record<string, unknown>>('../locales/{de,en}/*.json', { eager: true, import: 'default' });
-const fetched = import.meta.glob<string>('../locales/!({de,en})/*.json', {
+const fetched = import.meta.glob<string>(['../locales/*/*.json', '!../locales/{de,en}/*.json'], {
   eager: true,
   query: '?url&no-inline',
   import: 'default',
