@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useReducer, useRef, useState } from 'react';
+import { useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useSearchParams } from 'react-router';
 import { useReflections, useSession, useSessionReflections } from '../db/live';
@@ -38,16 +38,15 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
   const [rhetoricHelp, setRhetoricHelp] = useState(true);
   const [openTip, setOpenTip] = useState<string>();
   const [deletingId, setDeletingId] = useState<number>();
-  const content = useStartAtTop(`${entryShown} ${entry.current} ${entry.editing?.id}`);
 
   const startNew = () => {
     dispatch({ type: 'clear' });
     setEntryShown(true);
   };
-  const leaveEntry = useCallback(() => {
+  const leaveEntry = () => {
     dispatch({ type: 'clear' });
     setEntryShown(false);
-  }, []);
+  };
   const saving = useBusyAction(async () => {
     await saveReflection(toReflectionInput(entry, localDay(), sessionId));
     leaveEntry();
@@ -66,59 +65,43 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
     setDeletingId(undefined);
   };
 
-  const question = questions[entry.current];
   const working = mode === 'live' || (mode === 'single' && entryShown);
+  const question = working ? questions[entry.current] : undefined;
+  const { page, card } = useStartAtTop(`${question?.key} ${entry.editing?.id}`, question !== undefined);
   return (
-    <div data-coaching-step={entry.current + 1} className="flex flex-col gap-4">
-      <header className="flex flex-wrap items-end justify-between gap-x-6 gap-y-3">
-        <div>
+    <div ref={page} data-coaching-step={entry.current + 1} className="flex flex-col gap-4">
+      <header className="flex flex-wrap items-center gap-3">
+        <div className="mr-auto">
           <h1 className="text-xl font-bold">{t('page.title')}</h1>
           <p className="text-sm text-soft">{t('page.subtitle')}</p>
         </div>
-        <div className="flex w-full gap-1 rounded-card bg-raised p-1 sm:w-auto">
-          {COACHING_MODES.map((choice) => (
-            <button
-              key={choice}
-              type="button"
-              aria-pressed={mode === choice}
-              onClick={() => setMode(choice)}
-              className={`btn flex-1 ${mode === choice ? 'bg-fill-primary text-white' : 'btn-plain hover:bg-card'}`}
-            >
-              {t(MODE_LABELS[choice])}
-            </button>
-          ))}
-        </div>
+        <ModeSwitch mode={mode} onSwitch={setMode} />
+        {mode === 'live' && (
+          <label className="flex min-h-11 items-center gap-3 text-sm">
+            <input
+              type="checkbox"
+              checked={rhetoricHelp}
+              onChange={(event) => setRhetoricHelp(event.target.checked)}
+              className="size-5 accent-fill-primary"
+            />
+            {t('page.rhetoricHelp')}
+          </label>
+        )}
+        {!entryShown && (
+          <button type="button" onClick={startNew} className="btn btn-primary">
+            {t('page.newCoaching')}
+          </button>
+        )}
       </header>
-
-      {(mode === 'live' || !entryShown) && (
-        <div className="flex flex-wrap items-center justify-between gap-2">
-          {mode === 'live' && (
-            <label className="flex min-h-11 items-center gap-3 text-sm">
-              <input
-                type="checkbox"
-                checked={rhetoricHelp}
-                onChange={(event) => setRhetoricHelp(event.target.checked)}
-                className="size-5 accent-fill-primary"
-              />
-              {t('page.rhetoricHelp')}
-            </label>
-          )}
-          {!entryShown && (
-            <button type="button" onClick={startNew} className="btn btn-primary">
-              {t('page.newCoaching')}
-            </button>
-          )}
-        </div>
-      )}
 
       <SessionBanner sessionId={sessionId} />
 
       {mode === 'table' ? (
         <ReflectionTable reflections={reflections} onEdit={edit} onDelete={remove} deletingId={deletingId} />
       ) : (
-        <div ref={content} className="flex flex-col gap-6">
+        <div ref={card} className="flex scroll-mt-2 flex-col gap-6">
           {working && !question && <Intro onStart={() => dispatch({ type: 'goTo', question: 0 })} />}
-          {working && question && mode === 'live' && (
+          {question && mode === 'live' && (
             <LiveQuestion
               entry={entry}
               question={question}
@@ -128,7 +111,7 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
               onOpenTip={setOpenTip}
             />
           )}
-          {working && question && mode === 'single' && (
+          {question && mode === 'single' && (
             <EntryQuestion
               key={entry.editing?.id ?? 0}
               entry={entry}
@@ -163,6 +146,25 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
   );
 }
 
+function ModeSwitch({ mode, onSwitch }: { mode: CoachingMode; onSwitch: (mode: CoachingMode) => void }) {
+  const { t } = useTranslation('coaching');
+  return (
+    <div className="flex w-full gap-1 rounded-card bg-raised p-1 sm:order-last sm:w-auto">
+      {COACHING_MODES.map((choice) => (
+        <button
+          key={choice}
+          type="button"
+          aria-pressed={mode === choice}
+          onClick={() => onSwitch(choice)}
+          className={`btn flex-1 px-2 whitespace-nowrap sm:flex-none sm:px-4 ${mode === choice ? 'bg-fill-primary text-white' : 'btn-plain hover:bg-card'}`}
+        >
+          {t(MODE_LABELS[choice])}
+        </button>
+      ))}
+    </div>
+  );
+}
+
 function usePageReflections(sessionId: number | undefined): Reflection[] {
   const all = useReflections();
   const ofSession = useSessionReflections(sessionId);
@@ -170,16 +172,22 @@ function usePageReflections(sessionId: number | undefined): Reflection[] {
   return useMemo(() => shown.map(withAllAnswers), [shown]);
 }
 
-/** Brings the top of the element back into view when it shows another place, so that nobody starts halfway down. */
-function useStartAtTop(place: string) {
-  const element = useRef<HTMLDivElement>(null);
+/**
+ * Every question starts at its top, and on a phone it gets the whole screen, so that the same things always stand in the
+ * same place. What follows the last question starts at the top of the page.
+ */
+function useStartAtTop(place: string, isQuestion: boolean) {
+  const page = useRef<HTMLDivElement>(null);
+  const card = useRef<HTMLDivElement>(null);
   const shown = useRef(place);
   useEffect(() => {
     if (shown.current === place) return;
     shown.current = place;
-    if (element.current && element.current.getBoundingClientRect().top < 0) element.current.scrollIntoView();
-  }, [place]);
-  return element;
+    const start = isQuestion ? card.current : page.current;
+    const isPhone = window.innerWidth < 640;
+    if (start && ((isQuestion && isPhone) || start.getBoundingClientRect().top < 0)) start.scrollIntoView();
+  }, [place, isQuestion]);
+  return { page, card };
 }
 
 function SessionBanner({ sessionId }: { sessionId: number | undefined }) {
@@ -187,13 +195,13 @@ function SessionBanner({ sessionId }: { sessionId: number | undefined }) {
   const session = useSession(sessionId);
   if (!session) return null;
   return (
-    <div className="card flex flex-wrap items-center justify-between gap-x-4 gap-y-1 py-2 pr-2 pl-4">
+    <div className="card flex items-center justify-between gap-2 py-2 pr-1 pl-4">
       <div className="min-w-0">
         <p className="text-xs text-soft">{t('page.coachingForSession')}</p>
         <p className="font-semibold break-words">{session.prozess}</p>
         <p className="text-sm text-soft">{[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}</p>
       </div>
-      <Link to={`/session/${session.id}`} className="btn btn-plain text-primary">
+      <Link to={`/session/${session.id}`} className="btn btn-plain px-3 whitespace-nowrap text-primary">
         {t('page.goToSession')}
       </Link>
     </div>

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useEscape } from '../ui/Dialog';
 import type { ReflectionColumn } from './columns';
@@ -18,13 +19,18 @@ interface ColumnChooserProps {
 /** The list of columns to tick, hanging from its button. */
 export function ColumnChooser({ columns, visible, onToggle, onClose }: ColumnChooserProps) {
   const { t } = useTranslation('coaching');
+  const list = useRef<HTMLDivElement>(null);
   useEscape(onClose);
+  useEffect(() => list.current?.scrollIntoView({ block: 'nearest' }), []);
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape and the chooser's own button serve the keyboard */}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: Escape and the chooser's own button serve the keyboard */}
       <div className="fixed inset-0 z-40" onClick={onClose} />
-      <div className="card absolute top-full right-3 z-50 max-h-[60dvh] w-72 max-w-[calc(100%-1.5rem)] overflow-y-auto p-3 shadow-lg">
+      <div
+        ref={list}
+        className="card absolute top-full right-3 z-50 max-h-[60dvh] w-72 scroll-mb-20 max-w-[calc(100%-1.5rem)] overflow-y-auto p-3 shadow-lg"
+      >
         {SECTIONS.map(({ title, groups }) => {
           const own = columns.filter(({ group }) => groups.includes(group));
           if (own.length === 0) return null;

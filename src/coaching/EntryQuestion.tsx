@@ -56,12 +56,12 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
       />
       <EntryPanels entry={entry} question={question} dispatch={dispatch} />
       {filled > 0 && <PreviousAnswers entry={entry} questions={questions} dispatch={dispatch} />}
+      <button type="button" onClick={onCancel} className="btn btn-plain -my-2 self-start">
+        {t('page.cancel')}
+      </button>
       <ActionBar>
         <button type="button" onClick={() => dispatch({ type: 'goTo', question: entry.current - 1 })} className="btn btn-outline">
           {t('page.back')}
-        </button>
-        <button type="button" onClick={onCancel} className="btn btn-plain px-2 sm:px-4">
-          {t('page.cancel')}
         </button>
         {question.nr < total ? (
           <button

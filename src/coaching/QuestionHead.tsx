@@ -25,7 +25,7 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
   return (
     <>
       <div className="flex flex-col gap-2">
-        <div className="flex flex-wrap justify-between gap-x-4 text-sm text-soft">
+        <div className="flex flex-wrap justify-between gap-x-4 text-xs text-soft sm:text-sm">
           <p id={progressId} aria-live="polite">
             {progress}
           </p>

@@ -54,7 +54,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
       {reflections.length === 0 ? (
         <p className="px-4 pt-4 pb-8 text-center text-soft">{t('table.empty')}</p>
       ) : (
-        <div className="scroll-x border-t border-line">
+        <div className="scroll-x rounded-b-card border-t border-line">
           <table className="w-full text-left text-sm">
             <thead className="text-soft">
               <tr>
@@ -128,7 +128,7 @@ function Cell({ reflection, column, onOpen }: CellProps) {
         type="button"
         title={answer}
         onClick={() => onOpen(column.field)}
-        className="flex min-h-11 w-44 items-center rounded-control px-1 text-left hover:bg-raised"
+        className="-mx-1 flex min-h-11 w-44 items-center rounded-control px-1 text-left hover:bg-raised"
       >
         <span className="line-clamp-2 break-words">{previewLine(answer, 60)}</span>
       </button>
@@ -161,5 +161,5 @@ function Cell({ reflection, column, onOpen }: CellProps) {
 }
 
 function NoValue() {
-  return <span className="px-1 text-soft">--</span>;
+  return <span className="text-soft">--</span>;
 }

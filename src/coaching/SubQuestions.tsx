@@ -51,7 +51,9 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
   const checked = mark === 'checked';
   const notApplicable = mark === 'na';
   return (
-    <li className={`flex items-start gap-1 rounded-control border p-1 ${checked ? 'border-good bg-good/10' : 'border-line'}`}>
+    <li
+      className={`grid grid-cols-[auto_1fr_auto] gap-x-1 rounded-control border p-1 ${checked ? 'border-good bg-good/10' : 'border-line'}`}
+    >
       <button
         type="button"
         aria-pressed={checked}
@@ -65,10 +67,7 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
           {checked && <IconCheck size={16} stroke={3} aria-hidden />}
         </span>
       </button>
-      <div className="min-w-0 flex-1">
-        <p className={`py-2.5 ${notApplicable ? 'text-soft line-through' : ''}`}>{text}</p>
-        {!notApplicable && children}
-      </div>
+      <p className={`min-w-0 py-2.5 ${notApplicable ? 'text-soft line-through' : ''}`}>{text}</p>
       <button
         type="button"
         aria-pressed={notApplicable}
@@ -79,6 +78,7 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
       >
         n/a
       </button>
+      {!notApplicable && children && <div className="col-span-2 col-start-2 min-w-0 pr-3">{children}</div>}
     </li>
   );
 }
@@ -99,7 +99,7 @@ export function CoachTipLine({ tip, open, onToggle }: CoachTipLineProps) {
         aria-expanded={open}
         aria-controls={open ? linesId : undefined}
         onClick={onToggle}
-        className="flex min-h-11 w-full items-center gap-1 rounded-control pb-1 text-left text-sm text-primary"
+        className="-ml-1 flex min-h-11 w-full items-center gap-1 rounded-control pb-1 text-left text-sm text-primary"
       >
         <IconChevronRight size={18} aria-hidden className={`flex-none transition-transform ${open ? 'rotate-90' : ''}`} />
         {tip.teaser}

@@ -1,0 +1,115 @@
+import AxeBuilder from '@axe-core/playwright';
+import { expect, type Page, test } from '@playwright/test';
+import { open, PHONE } from './helpers';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const step = (page: Page) => page.locator('[data-coaching-step]').getAttribute('data-coaching-step');
+
+async function expectAccessible(page: Page) {
+  const { violations } = await new AxeBuilder({ page })
+    .include('body')
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
+    .analyze();
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
+}
+
+/** From now on the database refuses to change records, as it does on a full device. */
+async function refuseWrites(page: Page, refuse: boolean) {
+  await page.evaluate((refuse) => {
+    const store = IDBObjectStore.prototype as unknown as { put: unknown; realPut?: unknown; add: unknown; realAdd?: unknown };
+    store.realPut ??= store.put;
+    store.realAdd ??= store.add;
+    const fail = () => {
+      throw new DOMException('The device is full', 'QuotaExceededError');
+    };
+    store.put = refuse ? fail : store.realPut;
+    store.add = refuse ? fail : store.realAdd;
+  }, refuse);
+}
+
+/** Saves a coaching that answers the first question alone. */
+async function saveCoaching(page: Page, targetState: string) {
+  await button(page, 'Los geht’s').click();
+  await page.getByRole('textbox').fill(targetState);
+  await button(page, 'Zu Frage 5').click();
+  await button(page, 'Abschließen').click();
+  await expect(button(page, '+ Neues Coaching')).toBeVisible();
+}
+
+test.describe('on a phone', () => {
+  test.use(PHONE);
+
+  test('live mode leads through the five questions without a search for the next button', async ({ page }) => {
+    await open(page, '/coaching?sessionId=1');
+    await button(page, 'Live Coaching').tap();
+    expect(await step(page)).toBe('0');
+    await button(page, 'Los geht’s').tap();
+
+    for (const nr of [1, 2, 3, 4, 5]) {
+      expect(await step(page)).toBe(String(nr));
+      await expect(page.getByText(`Live Coaching — Frage ${nr} von 5`)).toBeInViewport();
+      await expect(page.getByRole('heading', { level: 2 }).first()).toBeInViewport();
+      await page
+        .getByRole('button', { name: /als beantwortet markieren/ })
+        .first()
+        .tap();
+      await page.getByRole('button', { expanded: false }).and(page.locator('li button')).first().tap();
+      await expect(page.locator('li p', { hasText: '„' }).first()).toBeVisible();
+      if (nr === 2 || nr === 5) await expectAccessible(page);
+      const onward = button(page, nr < 5 ? 'Weiter →' : 'Neustart');
+      await expect(onward).toBeInViewport({ ratio: 1 });
+      await onward.tap();
+    }
+    expect(await step(page)).toBe('1');
+    await expect(page.getByRole('button', { pressed: true, name: /als beantwortet markieren/ })).toHaveCount(0);
+  });
+});
+
+test('a coaching is saved for its session, shown there, and edited in place in the table', async ({ page }) => {
+  await open(page, '/coaching?sessionId=1');
+  await saveCoaching(page, 'Rüsten in 8 Minuten');
+
+  await button(page, 'Tabelle').click();
+  await expectAccessible(page);
+  await button(page, 'Rüsten in 8 Minuten').click();
+  const dialog = page.getByRole('dialog', { name: 'Zielzustand' });
+  await dialog.getByRole('button', { name: 'Bearbeiten' }).click();
+  await dialog.getByRole('textbox').fill('Rüsten in 7 Minuten');
+  await expectAccessible(page);
+
+  await refuseWrites(page, true);
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(page.getByRole('status').getByText('Fehler')).toBeVisible();
+  await expect(dialog.getByRole('textbox')).toHaveValue('Rüsten in 7 Minuten');
+
+  await refuseWrites(page, false);
+  await dialog.getByRole('button', { name: 'Speichern' }).click();
+  await expect(dialog).toBeHidden();
+  await expect(button(page, 'Rüsten in 7 Minuten')).toBeVisible();
+
+  await page.getByRole('link', { name: 'Zur Aufnahme' }).click();
+  await expect(page.getByText('Rüsten in 7 Minuten')).toBeVisible();
+});
+
+test('a failed save keeps what was written', async ({ page }) => {
+  await open(page, '/coaching');
+  await button(page, 'Los geht’s').click();
+  const answer = page.getByRole('textbox', { name: 'Was ist dein Zielzustand?' });
+  await answer.fill('Takt 60 s');
+  await button(page, 'Zu Frage 5').click();
+  await refuseWrites(page, true);
+  await button(page, 'Abschließen').click();
+  await expect(page.getByRole('status').getByText('Fehler')).toBeVisible();
+  await button(page, 'Zu Frage 1').click();
+  await expect(answer).toHaveValue('Takt 60 s');
+});
+
+test('the caret stays where markup was cut out of an answer', async ({ page }) => {
+  await open(page, '/coaching');
+  await button(page, 'Los geht’s').click();
+  const answer = page.getByRole('textbox');
+  await answer.fill('Takt <x ok');
+  for (let i = 0; i < 3; i++) await answer.press('ArrowLeft');
+  await answer.pressSequentially('>60');
+  await expect(answer).toHaveValue('Takt 60 ok');
+});
