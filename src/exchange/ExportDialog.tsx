@@ -1,6 +1,64 @@
+import { IconDownload, IconFileCode, IconFileText, IconPrinter } from '@tabler/icons-react';
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
 import type { Session, Step } from '../db/types';
+import { Dialog } from '../ui/Dialog';
+import { useBusyAction } from '../ui/useBusyAction';
+import { ExportChoice } from './ExportChoice';
+import { exportSessionCsv, exportSessionWorkbook } from './exportWorkbook';
+import type { Translate } from './labels';
+import { PrintReport } from './PrintReport';
+import { exportSessionJson } from './sessionJson';
 
-/** Placeholder until the dialog's own work lands. */
-export function ExportDialog(_: { session: Session; steps: Step[]; onClose: () => void }) {
-  return null;
+const FILES = [
+  { kind: 'excel', icon: IconDownload, write: exportSessionWorkbook },
+  { kind: 'csv', icon: IconFileText, write: exportSessionCsv },
+  { kind: 'json', icon: IconFileCode, write: exportSessionJson },
+] as const;
+
+/** Hands a session out as workbook, comma-separated text, JSON or printed report. */
+export function ExportDialog({ session, steps, onClose }: { session: Session; steps: Step[]; onClose: () => void }) {
+  const { t } = useTranslation('common');
+  const translate: Translate = (key, options) => t(key, { ...options });
+  const [running, setRunning] = useState<(typeof FILES)[number] | null>(null);
+  const [reportOpen, setReportOpen] = useState(false);
+  const { run, busy } = useBusyAction(async (file: (typeof FILES)[number]) => {
+    setRunning(file);
+    await file.write(session, steps, translate);
+  });
+
+  return (
+    <Dialog label={t('export.title')} onClose={onClose}>
+      <div className="flex flex-col gap-3" inert={reportOpen}>
+        <h2 className="text-xl font-semibold">{t('export.title')}</h2>
+        <p className="break-words text-soft text-sm">
+          {t('export.stepsFrom', { count: steps.length, process: session.prozess })}
+        </p>
+        {FILES.map((file) => (
+          <ExportChoice
+            key={file.kind}
+            icon={file.icon}
+            label={t(`export.${file.kind}Label`)}
+            description={t(`export.${file.kind}Desc`)}
+            primary={file.kind === 'excel'}
+            disabled={busy}
+            running={busy && running === file}
+            onClick={async () => {
+              if (await run(file)) onClose();
+            }}
+          />
+        ))}
+        <ExportChoice
+          icon={IconPrinter}
+          label={t('export.pdfLabel')}
+          description={t('export.pdfDesc')}
+          onClick={() => setReportOpen(true)}
+        />
+        <button type="button" className="btn btn-plain self-center" onClick={onClose}>
+          {t('export.cancel')}
+        </button>
+      </div>
+      {reportOpen && <PrintReport session={session} steps={steps} onClose={() => setReportOpen(false)} />}
+    </Dialog>
+  );
 }

@@ -1,0 +1,151 @@
+import { IconPrinter } from '@tabler/icons-react';
+import { createPortal } from 'react-dom';
+import { useTranslation } from 'react-i18next';
+import type { Session, Step } from '../db/types';
+import { cycleTotalAt, stepStats } from '../figures/steps';
+import { formatSeconds, twoDigits } from '../lib/format';
+import { useFocusTrap } from '../ui/useFocusTrap';
+import { ExportChoice } from './ExportChoice';
+import './printReport.css';
+
+const NOTHING = '—';
+
+/** More than these beside each other don't fit on a sheet of paper. */
+const CYCLES_PER_TABLE = 10;
+
+interface ReportProps {
+  session: Session;
+  steps: Step[];
+}
+
+/** Stands over the export dialog. What is printed lies beside the page, so that the page can be hidden as a whole. */
+export function PrintReport({ session, steps, onClose }: ReportProps & { onClose: () => void }) {
+  const { t } = useTranslation('common');
+  const panel = useFocusTrap();
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the backdrop only adds a second way to close
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the close button is the keyboard's way
+    <div
+      className="fixed inset-0 z-50 flex items-end justify-center bg-black/60 sm:items-center sm:p-4"
+      onClick={(event) => {
+        if (event.target === event.currentTarget) onClose();
+      }}
+    >
+      <div ref={panel} className="card flex w-full max-w-lg flex-col gap-3 rounded-b-none p-4 sm:rounded-b-card sm:p-6">
+        <h2 className="text-xl font-semibold">{t('export.pdfTitle')}</h2>
+        <p className="break-words text-soft text-sm">
+          {t('export.stepsFrom', { count: steps.length, process: session.prozess })}
+        </p>
+        <ExportChoice
+          icon={IconPrinter}
+          label={t('export.printLabel')}
+          description={t('export.printDesc')}
+          primary
+          onClick={() => window.print()}
+        />
+        <button type="button" className="btn btn-plain self-center" onClick={onClose}>
+          {t('export.close')}
+        </button>
+      </div>
+      {createPortal(<Report session={session} steps={steps} />, document.body)}
+    </div>
+  );
+}
+
+function Report({ session, steps }: ReportProps) {
+  const { t } = useTranslation('common');
+  const facts: [string, string | number][] = [
+    ['process', session.prozess],
+    ['date', session.aufnahmedatum],
+    ['employee', session.mitarbeiter],
+    ['coach', session.coach],
+  ];
+  if (session.targetTaktTimeSec) facts.push(['targetTaktTime', `${session.targetTaktTimeSec} s`]);
+  if (session.cyclesPerDay) facts.push(['cyclesPerDay', session.cyclesPerDay]);
+
+  return (
+    <div className="print-report">
+      <h1>{t('export.reportTitle')}</h1>
+      <table className="print-report-facts">
+        <tbody>
+          {facts.map(([key, value]) => (
+            <tr key={key}>
+              <th scope="row">{t(`export.${key}`)}</th>
+              <td>{value}</td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+      {cycleGroups(steps).map((cycles, i, groups) => (
+        <MeasurementTable key={cycles[0] ?? 0} steps={steps} cycles={cycles} withStatistics={i === groups.length - 1} />
+      ))}
+      <footer>
+        {t('export.footer')} · {germanDay(new Date())}
+      </footer>
+    </div>
+  );
+}
+
+function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cycles: number[]; withStatistics: boolean }) {
+  const { t } = useTranslation('common');
+  return (
+    <table>
+      <thead>
+        <tr>
+          <th>{t('export.nr')}</th>
+          <th>{t('export.step')}</th>
+          {cycles.map((cycle) => (
+            <th key={cycle}>Z{cycle + 1}</th>
+          ))}
+          {withStatistics && ['avg', 'min', 'max', 'category'].map((key) => <th key={key}>{t(`export.${key}`)}</th>)}
+        </tr>
+      </thead>
+      <tbody>
+        {steps.map((step) => (
+          <tr key={step.id}>
+            <td>{step.nr}</td>
+            <td>{step.name}</td>
+            {cycles.map((cycle) => {
+              const lap = step.measurements[cycle];
+              return <td key={cycle}>{lap ? formatSeconds(lap.deltaMs) : NOTHING}</td>;
+            })}
+            {withStatistics && <StatisticsCells step={step} />}
+          </tr>
+        ))}
+        <tr className="print-report-total">
+          <td colSpan={2}>{t('export.cycleTotalRow')}</td>
+          {cycles.map((cycle) => {
+            const total = cycleTotalAt(steps, cycle);
+            return <td key={cycle}>{total > 0 ? formatSeconds(total) : NOTHING}</td>;
+          })}
+          {withStatistics && <td colSpan={4} />}
+        </tr>
+      </tbody>
+    </table>
+  );
+}
+
+function StatisticsCells({ step }: { step: Step }) {
+  const { t } = useTranslation('common');
+  const { avgMs, minMs, maxMs, count } = stepStats(step);
+  return (
+    <>
+      <td>{count > 0 ? formatSeconds(avgMs) : NOTHING}</td>
+      <td>{count > 0 ? formatSeconds(minMs) : NOTHING}</td>
+      <td>{count > 0 ? formatSeconds(maxMs) : NOTHING}</td>
+      <td>{step.valueCategory ? t(`export.category_${step.valueCategory}`) : NOTHING}</td>
+    </>
+  );
+}
+
+/** The cycles of all steps in groups for one table each; one empty group where nothing has a slot. */
+function cycleGroups(steps: readonly Step[]): number[][] {
+  const cycles = Array.from({ length: Math.max(0, ...steps.map(({ measurements }) => measurements.length)) }, (_, i) => i);
+  const groups = Array.from({ length: Math.max(1, Math.ceil(cycles.length / CYCLES_PER_TABLE)) });
+  return groups.map((_, i) => cycles.slice(i * CYCLES_PER_TABLE, (i + 1) * CYCLES_PER_TABLE));
+}
+
+/** 18.02.2026, whatever the language. */
+function germanDay(date: Date): string {
+  return `${twoDigits(date.getDate())}.${twoDigits(date.getMonth() + 1)}.${date.getFullYear()}`;
+}
