@@ -20,7 +20,5 @@ export default defineConfig({
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findChromium() },
   },
-  webServer: process.env.TEST_URL
-    ? undefined
-    : { command: 'npx vite preview --port 4179 --strictPort', url, reuseExistingServer: false },
+  webServer: process.env.TEST_URL ? undefined : { command: 'node scripts/serve.mjs 4179', url, reuseExistingServer: false },
 });

@@ -23,7 +23,10 @@ export function contentPolicy() {
           "img-src 'self' data: blob:",
           "font-src 'self'",
         ].join('; ');
-        return html.replace('<meta charset="UTF-8" />', `$&\n    <meta http-equiv="Content-Security-Policy" content="${policy}" />`);
+        return html.replace(
+          '<meta charset="UTF-8" />',
+          `$&\n    <meta http-equiv="Content-Security-Policy" content="${policy}" />`,
+        );
       },
     },
   };

@@ -1,0 +1,119 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { addMudaTag } from './mudaTags';
+import { updateReflectionField } from './reflections';
+import { db } from './schema';
+import {
+  archiveRecording,
+  createSession,
+  deleteSession,
+  resetMeasurements,
+  truncateToCompleteCycles,
+  updateSession,
+} from './sessions';
+import { createStep, setMeasurement, updateStep } from './steps';
+
+const FIELDS = { prozess: ' <b>Montage</b> ', aufnahmedatum: '2026-03-01', mitarbeiter: 'A', coach: 'B' };
+const lap = (deltaMs: number) => ({ startMs: 0, endMs: deltaMs, deltaMs });
+
+beforeEach(async () => {
+  for (const table of db.tables) await table.clear();
+});
+afterEach(() => vi.restoreAllMocks());
+
+const lastEntry = async () => {
+  const entry = await db.auditLog.orderBy('id').last();
+  return entry && [entry.entityType, entry.entityId, entry.action, entry.before, entry.after];
+};
+
+/** A session whose steps hold this many laps each. */
+async function sessionWithLaps(...counts: number[]) {
+  const id = await createSession(FIELDS);
+  for (const [nr, count] of counts.entries()) {
+    const measurements = Array.from({ length: 5 }, (_, i) => (i < count ? lap(1000) : null));
+    await db.steps.add({ sessionId: id, nr, name: `${nr}`, measurements });
+  }
+  const slots = async () => (await db.steps.where({ sessionId: id }).sortBy('nr')).map((step) => step.measurements.length);
+  return { id, slots };
+}
+
+test('a new session is stored clean, without the steps of an earlier one with its id', async () => {
+  const id = await createSession(FIELDS);
+  await db.steps.add({ sessionId: id + 1, nr: 1, name: 'left over', measurements: [] });
+  const next = await createSession(FIELDS);
+  expect(next).toBe(id + 1);
+  expect(await db.steps.count()).toBe(0);
+  expect((await db.sessions.get(next))?.prozess).toBe('Montage');
+  expect(await lastEntry()).toEqual(['session', next, 'create', null, { ...FIELDS, prozess: 'Montage' }]);
+});
+
+test('a change without a value removes the field', async () => {
+  const id = await createSession(FIELDS);
+  await updateSession(id, { cyclesPerDay: 40, coach: '' });
+  await updateSession(id, { cyclesPerDay: undefined });
+  const stored = await db.sessions.get(id);
+  expect(stored).not.toHaveProperty('cyclesPerDay');
+  expect(stored?.coach).toBe('');
+});
+
+test('deleting a session takes along what belongs to it, and nothing else', async () => {
+  const kept = await sessionWithLaps(1);
+  const gone = await sessionWithLaps(1, 1);
+  for (const sessionId of [kept.id, gone.id]) {
+    await addMudaTag(sessionId, 1, 'motion', '');
+    await db.sessionNotes.add({ sessionId, page: '', text: 'x', createdAt: 1 });
+  }
+  await deleteSession(gone.id);
+  for (const table of [db.steps, db.mudaTags, db.sessionNotes])
+    expect((await table.toArray()).map(({ sessionId }) => sessionId)).toEqual([kept.id]);
+  expect(await db.sessions.count()).toBe(1);
+});
+
+test('cutting keeps complete cycles, or as many as it is told to', async () => {
+  const run = await sessionWithLaps(5, 3, 4);
+  await truncateToCompleteCycles(run.id);
+  expect(await run.slots()).toEqual([3, 3, 3]);
+
+  const withNewStep = await sessionWithLaps(5, 5, 0);
+  await truncateToCompleteCycles(withNewStep.id, 5);
+  expect(await withNewStep.slots()).toEqual([5, 5, 5]);
+  await truncateToCompleteCycles(withNewStep.id);
+  expect(await withNewStep.slots()).toEqual([0, 0, 0]);
+});
+
+test('a lap that lands while the recording is archived or reset is not overwritten by what was read before', async () => {
+  const { id } = await sessionWithLaps(2);
+  const step = await db.steps.where({ sessionId: id }).first();
+  await Promise.all([setMeasurement(step?.id ?? 0, 2, lap(9)), archiveRecording(id)]);
+  await Promise.all([setMeasurement(step?.id ?? 0, 0, lap(5)), setMeasurement(step?.id ?? 0, 1, lap(6))]);
+  const after = await db.steps.get(step?.id ?? 0);
+  expect(after?.previousRecordings?.[0]?.map((slot) => slot?.deltaMs)).toEqual([1000, 1000, 9, undefined, undefined]);
+  expect(after?.measurements.map((slot) => slot?.deltaMs)).toEqual([5, 6, undefined, undefined, undefined]);
+  await resetMeasurements(id);
+  expect((await db.steps.get(step?.id ?? 0))?.measurements).toEqual([null, null, null, null, null]);
+});
+
+test('a step tells whether its change was stored', async () => {
+  const id = await createStep(1, 1, 'Bohren');
+  expect(await updateStep(id, { name: 'Fräsen' })).toBe(true);
+  expect(await updateStep(id, { name: 'Fräsen' })).toBe(true);
+  expect(await updateStep(id + 1, { name: 'Fräsen' })).toBe(false);
+  expect(await setMeasurement(id + 1, 0, lap(1))).toBe(false);
+  vi.spyOn(db.steps, 'update').mockRejectedValue(new Error('disk full'));
+  expect(await updateStep(id, { name: 'Drehen' })).toBe(false);
+  expect(await setMeasurement(id, 0, lap(1))).toBe(false);
+});
+
+test('a reflection tells whether its answer was stored', async () => {
+  const answers = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '' };
+  const id = await db.reflections.add({ ...answers, date: '2026-01-01', createdAt: 1, updatedAt: 1 });
+  expect(await updateReflectionField(id, 'obstacles', ' Staub ')).toBe(true);
+  expect((await db.reflections.get(id))?.obstacles).toBe('Staub');
+  expect(await updateReflectionField(id + 1, 'obstacles', 'Staub')).toBe(false);
+});
+
+test('a failing audit trail never fails the operation', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(db.auditLog, 'add').mockRejectedValue(new Error('disk full'));
+  expect(await createSession(FIELDS)).toBeGreaterThan(0);
+  expect(log).toHaveBeenCalledWith('[Audit] Failed to log:', expect.any(Error));
+});

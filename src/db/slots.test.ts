@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { archivedSteps, completeCycleCount, isFinishedRecording, withSlot } from './slots';
+import type { MeasurementSlots } from './types';
+
+const lap = (deltaMs: number) => ({ startMs: 0, endMs: deltaMs, deltaMs });
+
+/** "x" is a lap, "-" an empty slot. */
+const slots = (text: string): MeasurementSlots => [...text].map((slot) => (slot === 'x' ? lap(1) : null));
+const steps = (...texts: string[]) => texts.map((text) => ({ measurements: slots(text) }));
+
+test.each([
+  ['laps end at different cycles', ['xxxxx', 'xxx', 'xxxx'], 3],
+  ['an earlier cycle has a gap', ['xxx--', '-xx'], 3],
+  ['a step was never timed', ['xxx', '---'], 0],
+  ['there are no steps', [], 0],
+])('cycles to keep when %s', (_, texts, expected) => {
+  expect(completeCycleCount(steps(...texts))).toBe(expected);
+});
+
+test.each([
+  ['all steps are full', ['xxx', 'xxx'], true],
+  ['a step was added afterwards', ['xxx', 'xxx', '-----'], true],
+  ['a run was broken off', ['xxx', 'xx'], false],
+  ['a cycle has a gap', ['xxx', 'x-x'], false],
+  ['nothing was timed', ['---', '---'], false],
+])('whether a recording is finished when %s', (_, texts, expected) => {
+  expect(isFinishedRecording(steps(...texts))).toBe(expected);
+});
+
+test('a lap far behind the last slot leaves empty slots before it, never holes', () => {
+  expect(withSlot([], 2, lap(7))).toEqual([null, null, lap(7)]);
+});
+
+test('recordings archived together stand at the same place, also for a step added later', () => {
+  const old = { measurements: slots('xx'), previousRecordings: [slots('x'), slots('xx')] };
+  const added = { measurements: slots('xx') };
+  const untimed = { measurements: slots('--'), previousRecordings: [slots('x')] };
+  const archived = archivedSteps([old, added, untimed]);
+  expect(archived.map(({ previousRecordings }) => previousRecordings?.map((recording) => recording.length))).toEqual([
+    [1, 2, 2],
+    [0, 0, 2],
+    [1],
+  ]);
+  expect(archived.every(({ measurements }) => measurements.length === 2 && measurements.every((slot) => slot === null))).toBe(
+    true,
+  );
+});

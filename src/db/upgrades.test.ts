@@ -1,0 +1,75 @@
+// @vitest-environment jsdom
+import Dexie from 'dexie';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { readText, STORAGE_KEYS } from '../lib/storage';
+import { QuorvantaDb } from './schema';
+
+const OLD_TABLES = {
+  sessions: '++id, aufnahmedatum, prozess, createdAt',
+  steps: '++id, sessionId, nr, [sessionId+nr]',
+  calcSnapshots: '++id, name, createdAt',
+  auditLog: '++id, entityType, entityId, action, timestamp',
+};
+
+let count = 0;
+
+/** Writes a store as an older version left it, then opens it with the present schema. */
+async function upgraded(version: number, records: { sessions: object[]; steps?: object[] }) {
+  const name = `stored-${++count}`;
+  const old = new Dexie(name);
+  old.version(version).stores(OLD_TABLES);
+  await old.table('sessions').bulkAdd(records.sessions);
+  await old.table('steps').bulkAdd(records.steps ?? []);
+  old.close();
+  const db = new QuorvantaDb(name);
+  await db.open();
+  return db;
+}
+
+beforeEach(() => localStorage.clear());
+
+test('version 3: the coach moves to its own field, and steps get an archive', async () => {
+  const db = await upgraded(3, {
+    sessions: [{ prozess: 'A', hancho: 'Sato' }, { prozess: 'B' }],
+    steps: [{ sessionId: 1, nr: 1, name: 'x', measurements: [null] }],
+  });
+  expect(await db.sessions.toArray()).toEqual([
+    { id: 1, prozess: 'A', coach: 'Sato' },
+    { id: 2, prozess: 'B', coach: '' },
+  ]);
+  expect((await db.steps.get(1))?.previousRecordings).toEqual([]);
+  expect(db.verno).toBe(19);
+});
+
+test('version 14: the first flagged session becomes the calculator’s link', async () => {
+  const sessions = [
+    { id: 2, useCalculator: false },
+    { id: 7, useCalculator: true },
+    { id: 3, useCalculator: true },
+  ];
+  const db = await upgraded(14, { sessions });
+  expect(readText(STORAGE_KEYS.calcLinkedSession)).toBe('3');
+  expect(await db.sessions.toArray()).toEqual([{ id: 2 }, { id: 3 }, { id: 7 }]);
+});
+
+test('a full or refused key-value store doesn’t lock the database', async () => {
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  const db = await upgraded(14, { sessions: [{ id: 1, useCalculator: true }] });
+  setItem.mockRestore();
+  expect(await db.sessions.count()).toBe(1);
+});
+
+test('version 15: only the steps of lost sessions go', async () => {
+  const steps = [4, 5, 4, 9].map((sessionId) => ({ sessionId, nr: 1, name: '', measurements: [] }));
+  const db = await upgraded(15, { sessions: [{ id: 4 }], steps });
+  expect(await db.steps.toCollection().primaryKeys()).toEqual([1, 3]);
+});
+
+test('a new store opens empty and links nothing', async () => {
+  const db = new QuorvantaDb('new-store');
+  await db.open();
+  expect(db.tables).toHaveLength(14);
+  expect(readText(STORAGE_KEYS.calcLinkedSession)).toBeNull();
+});

@@ -1,0 +1,62 @@
+// @vitest-environment jsdom
+import { readFile } from 'node:fs/promises';
+import i18next from 'i18next';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { readText, STORAGE_KEYS } from '../lib/storage';
+import { changeLanguage, initTranslations } from './setup';
+
+let online = true;
+const fetched = vi.fn(async (url: string) => {
+  if (!online) throw new TypeError('Failed to fetch');
+  return new Response(await readFile(`.${new URL(url, 'http://localhost').pathname}`, 'utf8'));
+});
+
+const title = () => i18next.t('nav.analysis');
+
+beforeAll(async () => {
+  vi.stubGlobal('fetch', fetched);
+  vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['de-AT']);
+  document.documentElement.lang = 'fr';
+  await initTranslations();
+});
+beforeEach(() => {
+  online = true;
+  fetched.mockClear();
+});
+
+test('the first start speaks the browser’s language, whatever the page says, and fetches nothing for it', () => {
+  expect([i18next.language, title(), readText(STORAGE_KEYS.language)]).toEqual(['de', 'Analyse', 'de']);
+  expect(fetched).not.toHaveBeenCalled();
+});
+
+test('a language chosen offline speaks English, and itself once it is chosen again online', async () => {
+  online = false;
+  await changeLanguage('ja');
+  expect([i18next.language, title(), readText(STORAGE_KEYS.language)]).toEqual(['ja', 'Analysis', 'ja']);
+  online = true;
+  await changeLanguage('en');
+  await changeLanguage('ja');
+  expect(title()).toBe('分析');
+  expect(fetched.mock.calls.every(([url]) => url.includes('/ja/'))).toBe(true);
+});
+
+test('the old language stays until the new one is there, and the last of two choices wins', async () => {
+  await changeLanguage('de');
+  const slow = changeLanguage('ko');
+  expect(i18next.language).toBe('de');
+  const last = changeLanguage('en');
+  await Promise.all([slow, last]);
+  expect(i18next.language).toBe('en');
+});
+
+test('texts take their placeholders unescaped, and the administration’s wording where there is one', async () => {
+  await changeLanguage('de');
+  expect(i18next.t('notes.card', { nr: '<2>' })).toBe('Karte <2>');
+  expect([0, 1, 3].map((count) => i18next.t('import.success', { count }))).toEqual([
+    '0 Aufnahmen importiert',
+    '1 Aufnahme importiert',
+    '3 Aufnahmen importiert',
+  ]);
+  const placeholder = (context: string) => i18next.t('session:form.processPlaceholder', { context });
+  expect(placeholder('admin')).not.toBe(placeholder(''));
+});

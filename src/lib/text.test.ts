@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { clampNumber, sanitizeText, stripTags } from './text';
+
+test.each([
+  [' <b>Hi</b> there ', 200, 'Hi there'],
+  ['x < 5 and y > 3', 200, 'x  3'],
+  ['a<b', 200, 'a<b'],
+  ['abc def', 4, 'abc '],
+])('"%s" cut to %d is stored as "%s"', (text, max, expected) => {
+  expect(sanitizeText(text, max)).toBe(expected);
+});
+
+test('spaces at the ends survive while a text is being typed', () => {
+  expect(stripTags(' <i>a</i> ')).toBe(' a ');
+});
+
+test('what is no finite number gives the lower bound', () => {
+  expect([Number.NaN, Number.POSITIVE_INFINITY, 7, -1, 3].map((value) => clampNumber(value, 0, 5))).toEqual([0, 0, 5, 0, 3]);
+});
