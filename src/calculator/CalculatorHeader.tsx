@@ -23,38 +23,36 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
   return (
     <header className="flex flex-col gap-3">
       <div className="flex flex-wrap items-center gap-2">
-        <h1 className="mr-2 text-2xl font-bold">{t('calc.pageTitle')}</h1>
+        <h1 className="order-first flex-1 text-xl font-bold sm:mr-2 sm:flex-none sm:text-2xl">{t('calc.pageTitle')}</h1>
         <button
           type="button"
-          className="btn btn-outline max-w-full min-w-0 shrink px-3"
+          className="btn btn-outline min-w-0 basis-48 grow px-3 sm:max-w-sm sm:grow-0 sm:basis-auto"
           aria-expanded={open === opener}
           onClick={() => toggle(opener)}
         >
           <IconLink size={18} aria-hidden className="flex-none text-primary" />
-          <span className="truncate">{linkedSession?.prozess ?? t('calc.linkSession')}</span>
+          {linkedSession ? <span className="truncate">{linkedSession.prozess}</span> : t('calc.linkSession')}
           {linkedSession && <IconChevronDown size={16} aria-hidden className="flex-none" />}
         </button>
-        <div className="ml-auto flex gap-1">
-          <button
-            type="button"
-            className="btn btn-outline"
-            aria-expanded={open === 'scenarios'}
-            disabled={busy}
-            onClick={() => toggle('scenarios')}
-          >
-            {busy && <Spinner size="sm" />}
-            {t('calc.scenarios')}
-          </button>
-          <button
-            type="button"
-            className="btn btn-plain"
-            onClick={() => {
-              if (askConfirm(t('calc.confirmReset'))) calc.reset();
-            }}
-          >
-            {t('calc.reset')}
-          </button>
-        </div>
+        <button
+          type="button"
+          className="btn btn-outline px-3 sm:ml-auto"
+          aria-expanded={open === 'scenarios'}
+          disabled={busy}
+          onClick={() => toggle('scenarios')}
+        >
+          {busy && <Spinner size="sm" />}
+          {t('calc.scenarios')}
+        </button>
+        <button
+          type="button"
+          className="btn btn-plain order-first px-3 sm:order-none"
+          onClick={() => {
+            if (askConfirm(t('calc.confirmReset'))) calc.reset();
+          }}
+        >
+          {t('calc.reset')}
+        </button>
       </div>
 
       {open === 'link' && linkedSession && (

@@ -15,12 +15,13 @@ type Tab = (typeof TABS)[number];
 export function CalculatorPage() {
   const calc = useCalculator();
   const [tab, setTab] = useState<Tab>('overview');
+  const [istSeen, setIstSeen] = useState(false);
   const [comparison, setComparison] = useState(FIRST_COMPARISON);
   const id = useId();
 
   const showTab = (next: Tab) => {
     setTab(next);
-    if (next === 'ist') calc.showPanel();
+    if (next === 'ist') setIstSeen(true);
   };
 
   return (
@@ -28,7 +29,7 @@ export function CalculatorPage() {
       <CalculatorHeader calc={calc} />
       <TabBar id={id} tab={tab} onTab={showTab} live={calc.progress.running} />
       {calc.isDemo && <DemoBanner onReset={calc.reset} />}
-      {calc.panelSeen && (
+      {istSeen && (
         <div role="tabpanel" aria-labelledby={`${id}-ist`} hidden={tab !== 'ist'}>
           <IstTab calc={calc} shown={tab === 'ist'} />
         </div>

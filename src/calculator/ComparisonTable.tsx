@@ -7,8 +7,8 @@ export function ComparisonTable({ rows, isDemo }: { rows: readonly ComparisonRow
   const { t } = useDomainTranslation('calculator');
   return (
     <section className="card p-4">
-      <table className="w-full text-right tabular-nums">
-        <thead className="text-sm text-soft">
+      <table className="w-full text-right text-sm tabular-nums sm:text-base">
+        <thead className="text-soft sm:text-sm">
           <tr>
             <th scope="col" className="pb-2 text-left font-medium">
               {t('calc.results.kpi')}
@@ -44,11 +44,11 @@ const TRENDS = {
 function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow & { isDemo: boolean }) {
   const comparison = compareTexts(ist, ziel, better);
   const trend = comparison.trend && TRENDS[comparison.trend];
-  const unitText = unit && <span className="text-sm font-normal text-soft"> {unit}</span>;
+  const unitText = unit && <span className="text-xs font-normal text-soft sm:text-sm"> {unit}</span>;
   return (
     <tbody className="border-t border-line">
       <tr>
-        <th scope="row" className="py-2 pr-2 text-left font-normal hyphens-auto">
+        <th scope="row" className="py-2 pr-1 text-left font-normal break-words hyphens-auto">
           {label}
         </th>
         <td className={`py-2 whitespace-nowrap ${isDemo ? 'text-warn italic' : ''}`}>
@@ -65,7 +65,7 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
         </td>
       </tr>
       <tr aria-hidden className="sm:hidden">
-        <td colSpan={4} className="pb-2">
+        <td colSpan={3} className="pb-2">
           <Bar {...comparison} directed={better !== undefined} />
         </td>
       </tr>

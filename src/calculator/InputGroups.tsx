@@ -4,7 +4,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { CalcNumberField } from './CalcNumberField';
 import { type Side, setField, setShared } from './edits';
 import { SectionHeading } from './Figures';
-import { formatGerman } from './format';
+import { formatMoney } from './format';
 import {
   AMOUNT_INPUTS,
   type AmountInput,
@@ -148,7 +148,7 @@ function SharedFigures({ calc }: { calc: Calculator }) {
         {unit && ` (${t(unit)})`}
       </span>
       <span className={`flex min-h-11 items-center px-3 tabular-nums ${calc.state[field] > 0 ? '' : 'text-soft italic'}`}>
-        {formatGerman(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field])}
+        {formatMoney(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field])}
       </span>
     </div>
   ));

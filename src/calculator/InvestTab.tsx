@@ -9,7 +9,7 @@ import { NumberField } from '../ui/NumberField';
 import { CalcNumberField } from './CalcNumberField';
 import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
 import { ResultTile, ResultTiles, SectionHeading } from './Figures';
-import { formatEmployees, formatEuros, formatFigure, formatGerman } from './format';
+import { formatEmployees, formatEuros, formatFigure, formatMoney } from './format';
 import type { Calculator } from './useCalculator';
 
 const MONEY_INPUTS: readonly { field: SharedField; label: string; unit: string }[] = [
@@ -68,7 +68,7 @@ function SavingsLines({ calc: { figures } }: { calc: Calculator }) {
         {formatEmployees(ist.mitarbeiterProTag)} → {formatEmployees(ziel.mitarbeiterProTag)} ({fewer > 0 && '-'}
         {formatEmployees(Math.abs(fewer))} MA)
       </Line>
-      <Line label={t('calc.results.personnelSavingPerYear')}>{formatGerman(investment.personalkostenEinsparungProJahr)} EUR</Line>
+      <Line label={t('calc.results.personnelSavingPerYear')}>{formatMoney(investment.personalkostenEinsparungProJahr)} EUR</Line>
       {timeSavings > 0 && <Line label={t('calc.results.timeOptimization')}>{formatEuros(timeSavings)} EUR</Line>}
       {total > 0 && (
         <Line label={t('calc.results.totalSavingsYear')} className="mt-2 border-t border-line pt-2 font-bold">

@@ -4,7 +4,7 @@ import { fixed } from '../lib/format';
 import { ComparisonTable } from './ComparisonTable';
 import { overviewRows } from './comparison';
 import { ResultTile, ResultTiles, SectionHeading } from './Figures';
-import { formatDay, formatFigure, formatGerman } from './format';
+import { formatDay, formatFigure, formatMoney } from './format';
 import { savingsTiles } from './savingsTiles';
 import type { Calculator } from './useCalculator';
 import { type ComparisonChoice, VisualComparison } from './VisualComparison';
@@ -144,16 +144,16 @@ function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) 
     <section className="flex flex-col gap-3">
       <SectionHeading>{t('calc.sections.investAmortization')}</SectionHeading>
       <ResultTiles columns="md:grid-cols-3">
-        <ResultTile label={t('calc.results.totalInvestment')} value={formatGerman(investment.gesamtInvestition)} unit={eur} />
+        <ResultTile label={t('calc.results.totalInvestment')} value={formatMoney(investment.gesamtInvestition)} unit={eur} />
         <ResultTile
           label={t('calc.results.personnelSavingsYear')}
-          value={formatGerman(investment.personalkostenEinsparungProJahr)}
+          value={formatMoney(investment.personalkostenEinsparungProJahr)}
           unit={eur}
           tone={ifPositive(investment.personalkostenEinsparungProJahr)}
         />
         <ResultTile
           label={t('calc.results.totalSavingsYear')}
-          value={formatGerman(investment.gesamtEinsparungProJahr)}
+          value={formatMoney(investment.gesamtEinsparungProJahr)}
           unit={eur}
           tone={ifPositive(investment.gesamtEinsparungProJahr)}
         />
@@ -163,10 +163,10 @@ function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) 
           unit={paysBack ? t('calc.results.months') : undefined}
           tone={payback <= state.erwarteteAmortisationMonate ? 'success' : 'danger'}
         />
-        <ResultTile label={t('calc.results.totalBudget')} value={formatGerman(investment.gesamtBudget)} unit={eur} />
+        <ResultTile label={t('calc.results.totalBudget')} value={formatMoney(investment.gesamtBudget)} unit={eur} />
         <ResultTile
           label={t('calc.results.remainingBudget')}
-          value={formatGerman(investment.verbleibendesBudget)}
+          value={formatMoney(investment.verbleibendesBudget)}
           unit={eur}
           tone={investment.verbleibendesBudget >= 0 ? 'success' : 'danger'}
         />

@@ -60,7 +60,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
       <ul className="flex max-h-96 flex-col divide-y divide-line overflow-y-auto">
         {snapshots.map((snapshot) => (
           <li key={snapshot.id} className="flex flex-wrap items-center justify-end gap-x-2 py-2">
-            <p className="min-w-40 flex-1 px-1">
+            <p className="min-w-28 flex-1 px-1">
               <span className="block font-semibold break-words">{snapshot.name}</span>
               <span className="text-sm text-soft tabular-nums">{formatDateTime(snapshot.createdAt)}</span>
             </p>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { compareTexts, remainingShare } from './comparison';
-import { formatDay, formatDuration, formatGerman } from './format';
+import { formatDay, formatDuration, formatMoney } from './format';
 
 test.each([
   ['100.0', '80.0', 'lower', { trend: 'improved', width: 20 }],
@@ -23,6 +23,6 @@ test('progress bars are full where the target is no better', () => {
 
 test('figures are written for a German controller', () => {
   expect([119, 120, 7199, 7200, 172_800].map(formatDuration)).toEqual(['119s', '2.0 Min', '120.0 Min', '2.0 Std', '2.0 Tage']);
-  expect(formatGerman(65432.5)).toBe('65.432,5');
+  expect(formatMoney(65432.505)).toBe('65.432,51');
   expect(formatDay('2025-03-01')).toBe('1.3.2025');
 });

@@ -21,15 +21,15 @@ export function formatEmployees(count: number): string {
   return String(roundTo(count, 2));
 }
 
-/** Points between thousands and a decimal comma, in every language. */
-export function formatGerman(value: number): string {
+/** An amount of money to the cent: points between thousands and a decimal comma, in every language. */
+export function formatMoney(amount: number): string {
   // Adding 0 turns a negative zero into a plain one.
-  return (value + 0).toLocaleString('de-DE');
+  return (roundTo(amount, 2) + 0).toLocaleString('de-DE');
 }
 
 /** The amount in whole euros, without its unit. */
 export function formatEuros(amount: number): string {
-  return formatGerman(roundTo(amount, 0));
+  return formatMoney(roundTo(amount, 0));
 }
 
 /** "2025-03-01" → "1.3.2025". The text is a calendar day, so no time zone has a say in it. */

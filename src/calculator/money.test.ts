@@ -19,31 +19,34 @@ test('a saving per piece is priced with salary, demand and working time', () => 
   expect(Math.round(costPerSickPercent(DEMO_CALC_STATE))).toBe(2397);
 });
 
+const times = (meanSec: number, bestSec = meanSec) => ({ meanSec, bestSec });
+
 test.each([
-  ['one timed step of five speaks for itself alone', [18, 29, 18, 36, 8], [15_000], { bestSec: 15, gapSec: 3 }],
-  ['all steps timed', [20, 30], [18_000, 25_000], { bestSec: 43, gapSec: 7 }],
-  ['half a second is noise', [20.5], [20_000], null],
+  ['one timed step of five speaks for itself alone', [18, 29, 18, 36, 8], [times(16, 15)], { bestSec: 15, gapSec: 3 }],
+  ['all steps timed', [20, 30], [times(19, 18), times(26, 25)], { bestSec: 43, gapSec: 7 }],
+  ['a mean rounded up saves no more than the mean', [11], [times(10.75, 10)], { bestSec: 10, gapSec: 0.75 }],
+  ['half a second is noise', [20.5], [times(20)], null],
   ['nothing was timed', [20, 30], [], null],
-])('possible savings: %s', (_, times, best, expected) => {
-  expect(timePotential(times, best)).toEqual(expected);
+])('possible savings: %s', (_, entered, measuredSteps, expected) => {
+  expect(timePotential(entered, measuredSteps)).toEqual(expected);
 });
 
 test('the linked session raises the yearly savings and shortens the payback', () => {
-  const { session, investment } = calcFigures(DEMO_CALC_STATE, [measured(9, 11), measured(20, 22)], 0);
+  const { session, investment } = calcFigures(DEMO_CALC_STATE, [measured(9, 11), measured(20, 22)], null);
   expect(session.deltaSec).toBe(2);
   expect(Math.round(session.eurPerYear)).toBe(481);
   expect(Math.round(investment.gesamtEinsparungProJahr)).toBe(70481);
   expect(investment.amortisationMonate).toBeLessThan((4500 / 70000) * 12);
-  expect(calcFigures(DEMO_CALC_STATE, [measured(10, 10.8)], 0).session.deltaSec).toBe(0);
+  expect(calcFigures(DEMO_CALC_STATE, [measured(10, 10.8)], null).session.deltaSec).toBe(0);
 });
 
 test('of the panel and the linked session the larger saving counts, not both', () => {
   const steps = [measured(9, 11), measured(20, 22)];
-  const { timeSavings } = calcFigures(DEMO_CALC_STATE, steps, 5);
+  const { timeSavings } = calcFigures(DEMO_CALC_STATE, steps, { bestSec: 30, gapSec: 5 });
   expect(timeSavings).toBeCloseTo(timeMoney(DEMO_CALC_STATE, 5), 6);
 });
 
-const tileTexts = (state: CalcState) => savingsTiles(calcFigures(state, [], 0), 'Sek').tiles.map(({ value }) => value);
+const tileTexts = (state: CalcState) => savingsTiles(calcFigures(state, [], null), 'Sek').tiles.map(({ value }) => value);
 
 test.each([
   ['the demo', DEMO_CALC_STATE, ['70.000 €', '15.407 €/a', '-64.0s', '-45.0 Min', '+19.1%']],

@@ -1,6 +1,7 @@
 import type { CalcState, Step } from '../db/types';
 import { computeInvestment, computeKpis, type InvestmentResult, type KpiResult, paybackAndBudget } from '../figures/kpis';
 import { savingsPotentialMsAll, sumStepMinimumsAll } from '../figures/steps';
+import { roundTo } from '../lib/format';
 
 /** Below this many seconds per piece a possible saving is noise. */
 const SMALLEST_SAVING_SEC = 0.5;
@@ -43,6 +44,12 @@ export function sessionSavings(state: CalcState, steps: readonly Step[]): Sessio
   return { deltaSec, eurPerYear: timeMoney(state, deltaSec) };
 }
 
+/** What was measured of a step; both are 0 where nothing was. */
+export interface StepTimes {
+  meanSec: number;
+  bestSec: number;
+}
+
 /** Times of the actual state that were measured faster than they are entered. */
 export interface TimePotential {
   /** The best times of the measured steps together. */
@@ -50,14 +57,23 @@ export interface TimePotential {
   gapSec: number;
 }
 
+/**
+ * What an entered time lies above the best measured one. An entry that is the measured mean in whole seconds counts as
+ * that mean: rounding saves nothing.
+ */
+export function stepGapSec(entered: number, { meanSec, bestSec }: StepTimes): number {
+  return (roundTo(meanSec, 0) === entered ? meanSec : entered) - bestSec;
+}
+
 /** What the entered times of the measured steps lie above their best times; steps that nobody timed promise nothing. */
-export function timePotential(stepTimes: readonly number[], bestTimesMs: readonly number[]): TimePotential | null {
-  const measured = stepTimes.flatMap((time, index) => {
-    const best = (bestTimesMs[index] ?? 0) / 1000;
-    return best > 0 ? [{ time, best }] : [];
+export function timePotential(entered: readonly number[], measured: readonly StepTimes[]): TimePotential | null {
+  let bestSec = 0;
+  let gapSec = 0;
+  measured.slice(0, entered.length).forEach((times, step) => {
+    if (times.bestSec <= 0) return;
+    bestSec += times.bestSec;
+    gapSec += stepGapSec(entered[step] ?? 0, times);
   });
-  const bestSec = measured.reduce((total, { best }) => total + best, 0);
-  const gapSec = measured.reduce((total, { time }) => total + time, 0) - bestSec;
   return gapSec > SMALLEST_SAVING_SEC ? { bestSec, gapSec } : null;
 }
 
@@ -78,18 +94,18 @@ export interface CalcFigures {
   ist: KpiResult;
   ziel: KpiResult;
   session: SessionSavings;
-  /** EUR per year that measured best times promise: the assembly panel's or the linked session's, whichever is more. */
+  /** EUR per year that measured best times promise: below the entered times or the session's mean, whichever is more. */
   timeSavings: number;
   /** EUR per year that the target's shorter assembly time is worth. */
   assemblySavings: number;
   investment: InvestmentResult;
 }
 
-export function calcFigures(state: CalcState, linkedSteps: readonly Step[], panelGapSec: number): CalcFigures {
+export function calcFigures(state: CalcState, linkedSteps: readonly Step[], potential: TimePotential | null): CalcFigures {
   const ist = computeKpis(state.ist);
   const ziel = computeKpis(state.ziel);
   const session = sessionSavings(state, linkedSteps);
-  const timeSavings = Math.max(timeMoney(state, panelGapSec), session.eurPerYear);
+  const timeSavings = Math.max(timeMoney(state, potential?.gapSec ?? 0), session.eurPerYear);
   return {
     ist,
     ziel,

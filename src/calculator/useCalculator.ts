@@ -4,7 +4,7 @@ import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, isDemoCalcState } from '../figures/calcState';
 import type { RecordedCycle, RecordedLap } from '../recorder/types';
-import { type AssemblyLaps, bestStepTimesMs, NO_LAPS } from './assembly/laps';
+import { type AssemblyLaps, measuredTimes, NO_LAPS } from './assembly/laps';
 import { importLinkedSteps, linkSession, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
 import { useCalcState } from './useCalcState';
@@ -25,7 +25,6 @@ export function useCalculator() {
   const [state, change] = useCalcState();
   const [laps, setLaps] = useState<AssemblyLaps>(NO_LAPS);
   const [progress, setProgress] = useState(IDLE);
-  const [panelSeen, setPanelSeen] = useState(false);
   // Counts how often the state was replaced as a whole: what was measured before belongs to other steps.
   const [revision, setRevision] = useState(0);
   const importedLink = useRef<number>(undefined);
@@ -60,11 +59,10 @@ export function useCalculator() {
   }, [state.linkedSessionId, linkedSteps]);
 
   const potential = useMemo(
-    () => timePotential(state.ist.montageSchritte, bestStepTimesMs(laps, state.ist.montageSchritte.length, linkedSteps)),
+    () => timePotential(state.ist.montageSchritte, measuredTimes(laps, state.ist.montageSchritte.length, linkedSteps)),
     [state.ist.montageSchritte, laps, linkedSteps],
   );
-  const panelGapSec = panelSeen ? (potential?.gapSec ?? 0) : 0;
-  const figures = useMemo(() => calcFigures(state, linkedSteps, panelGapSec), [state, linkedSteps, panelGapSec]);
+  const figures = useMemo(() => calcFigures(state, linkedSteps, potential), [state, linkedSteps, potential]);
 
   return {
     state,
@@ -83,10 +81,8 @@ export function useCalculator() {
     setLaps,
     progress,
     setProgress,
-    /** What the measured steps could save; the assembly panel's own savings. */
+    /** What the measured steps could save. */
     potential,
-    panelSeen,
-    showPanel: () => setPanelSeen(true),
   };
 }
 

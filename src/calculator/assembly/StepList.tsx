@@ -5,12 +5,12 @@ import { useDomainTranslation } from '../../i18n/domain';
 import { CycleSelector } from '../../recorder/CycleSelector';
 import { TemplatePicker } from '../../recorder/templates/TemplatePicker';
 import { IconButton } from '../../ui/IconButton';
-import { hourlyRate, timeMoney } from '../money';
+import { hourlyRate, stepGapSec, timeMoney } from '../money';
 import type { Calculator } from '../useCalculator';
 import { AssemblyStepRow } from './AssemblyStepRow';
 import { CycleStepper } from './CycleStepper';
 import { Fold } from './Fold';
-import { bestStepTimesMs, hasLaps } from './laps';
+import { hasLaps, measuredTimes } from './laps';
 import type { AssemblyPanel } from './useAssemblyPanel';
 
 interface StepListProps {
@@ -26,13 +26,13 @@ export function StepList({ calc, panel, names }: StepListProps) {
   const { state, isDemo, laps, linkedSteps, progress } = calc;
   const times = state.ist.montageSchritte;
   const costOffered = !isDemo && hourlyRate(state) > 0;
-  const bestTimes = bestStepTimesMs(laps, times.length, linkedSteps);
+  const measured = measuredTimes(laps, times.length, linkedSteps);
 
   const moneyOf = (step: number) => {
     const time = times[step] ?? 0;
-    const best = (bestTimes[step] ?? 0) / 1000;
+    const stepTimes = measured[step];
     if (!costShown || !costOffered || time <= 0) return undefined;
-    return { cost: timeMoney(state, time), saving: best > 0 ? timeMoney(state, Math.max(0, time - best)) : 0 };
+    return { cost: timeMoney(state, time), saving: stepTimes?.bestSec ? timeMoney(state, stepGapSec(time, stepTimes)) : 0 };
   };
 
   return (

@@ -1,10 +1,11 @@
 import { hasMeasurement, withSlot } from '../../db/slots';
 import type { MeasurementSlots, Step, StepTimeUnit } from '../../db/types';
-import { averageDeltaMs, stepStatsAll } from '../../figures/steps';
+import { averageDeltaMs, stepStats, stepStatsAll } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
 import type { SummaryStep } from '../../recorder/summary/SummaryTable';
 import type { RecordedCycle } from '../../recorder/types';
 import { TIME_UNIT_FACTORS } from '../format';
+import type { StepTimes } from '../money';
 
 /**
  * What the assembly panel knows of its steps besides their times: names and measurements, by position. It lives as long
@@ -65,21 +66,21 @@ export function analysisSteps(
   names: readonly string[],
   linkedSteps: readonly Step[],
 ): readonly SummaryStep[] {
-  if (!hasLaps(laps) && bestTimesMs(linkedSteps).some((best) => best > 0)) return linkedSteps;
+  if (!hasLaps(laps) && linkedSteps.some((step) => stepStatsAll(step).count > 0)) return linkedSteps;
   return names.map((name, nr) => ({ id: nr, nr, name, measurements: laps.slots[nr] ?? [] }));
 }
 
-function bestTimesMs(steps: readonly Pick<Step, 'measurements' | 'previousRecordings'>[]): number[] {
-  return steps.map((step) => stepStatsAll(step).minMs);
+function stepTimes(step: Pick<Step, 'measurements' | 'previousRecordings'>): StepTimes {
+  return { meanSec: stepStats(step).avgMs / 1000, bestSec: stepStatsAll(step).minMs / 1000 };
 }
 
 /**
- * The best time of each assembly step, 0 where there is none. Steps of the linked session stand for those of the
- * calculator only while there are equally many.
+ * What was measured of each assembly step. Steps of the linked session stand for those of the calculator only while
+ * there are equally many.
  */
-export function bestStepTimesMs(laps: AssemblyLaps, stepCount: number, linkedSteps: readonly Step[]): number[] {
-  if (hasLaps(laps)) return bestTimesMs(laps.slots.slice(0, stepCount).map((measurements) => ({ measurements })));
-  return linkedSteps.length === stepCount ? bestTimesMs(linkedSteps) : [];
+export function measuredTimes(laps: AssemblyLaps, stepCount: number, linkedSteps: readonly Step[]): StepTimes[] {
+  if (hasLaps(laps)) return laps.slots.map((measurements) => stepTimes({ measurements }));
+  return linkedSteps.length === stepCount ? linkedSteps.map(stepTimes) : [];
 }
 
 /** The time in its unit as the field shows it; undefined leaves the field empty. */

@@ -1,0 +1,135 @@
+import AxeBuilder from '@axe-core/playwright';
+import { expect, type Page, test } from '@playwright/test';
+import { collectErrors, open, PHONE } from './helpers';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const row = (page: Page, name: string) => page.getByRole('row', { name });
+
+async function fill(page: Page, figures: Record<string, string>) {
+  for (const [label, figure] of Object.entries(figures)) await page.getByLabel(label, { exact: true }).fill(figure);
+}
+
+async function saveScenario(page: Page, name: string) {
+  await page.getByPlaceholder('Szenario-Name...').fill(name);
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('listitem').filter({ hasText: name })).toHaveCount(1);
+}
+
+test('from the demo to the payback of a line of one’s own', async ({ page }) => {
+  const errors = collectErrors(page);
+  await open(page, '/calculator');
+  await expect(page.getByText('Demo-Vorschau')).toBeVisible();
+  await expect(page.getByText('70.000 €')).toBeVisible();
+
+  // The first key replaces the demo and stays in its field, whatever is typed next.
+  await tab(page, 'IST-Zustand').click();
+  await page.getByLabel('Rüstanteil (%)').click();
+  await page.keyboard.type('2,5');
+  await expect(page.getByText('Demo-Vorschau')).toBeHidden();
+  await expect(page.getByLabel('Rüstanteil (%)')).toBeFocused();
+  await expect(page.getByLabel('Rüstanteil (%)')).toHaveValue('2,5');
+  await fill(page, {
+    'MA / Schicht': '4',
+    'Schichten / Tag': '2',
+    'Arbeitstage / Jahr': '220',
+    'Jahresgehalt / MA (EUR)': '50000',
+    'Urlaubstage / Jahr': '30',
+    'Krankenstand (%)': '5',
+    'Bedarf / Tag (Stk)': '400',
+    'Brutto-AZ / Tag (Min)': '960',
+    'Pausen / Tag (Min)': '60',
+    'Ausschuss (Stk)': '4',
+  });
+  await expect(page.getByLabel('Ausschuss (%)')).toHaveValue('1');
+
+  await page.getByRole('button', { name: 'Aufnahme verknüpfen' }).click();
+  await page.getByRole('button', { name: /Montage Magnetventil/ }).click();
+  await expect(page.getByLabel('Niedrigst wiederholbare Zykluszeit (Sek)')).toHaveValue('398');
+  await expect(page.getByLabel('Schritt 8 (Sek)')).toHaveValue('18');
+
+  await tab(page, 'ZIEL-Zustand').click();
+  await fill(page, { 'MA / Schicht': '3', 'Schichten / Tag': '2', 'Deadline (Datum)': '2027-03-01' });
+  await page.getByLabel(/^Beschreibung des Zielzustands/).fill('Takt unter 120 Sek ');
+  await tab(page, 'Investition').click();
+  await page.getByRole('button', { name: '+ Position hinzufügen' }).click();
+  await fill(page, { Bezeichnung: 'Hebehilfe', 'Betrag (EUR)': '60000', 'Amortisationsziel (Monate)': '12' });
+
+  // 900 min for 400 pieces; 2 of 8 people less, and 28.6 s per piece at 50000 € for 179 days of 15 hours.
+  await tab(page, 'Übersicht').click();
+  await expect(page.getByText('Deadline: 1.3.2027')).toBeVisible();
+  await expect(row(page, 'Kundentakt')).toContainText('135.0 Sek');
+  await expect(row(page, 'OEE')).toContainText('85.0 %');
+  await expect(page.getByText('110.593 €')).toBeVisible();
+  await expect(page.getByText('6.5 Monate')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Szenarien' }).click();
+  await saveScenario(page, 'Sechs Leute');
+  await tab(page, 'ZIEL-Zustand').click();
+  await fill(page, { 'MA / Schicht': '4' });
+  await saveScenario(page, 'Acht Leute');
+  await tab(page, 'Übersicht').click();
+  await expect(row(page, 'Mitarbeiter / Tag')).toHaveText(/8\s*8$/);
+  await page.getByRole('listitem').filter({ hasText: 'Sechs Leute' }).getByRole('button', { name: 'Laden' }).click();
+  await expect(row(page, 'Mitarbeiter / Tag')).toHaveText(/8\s*6$/);
+
+  await page.reload();
+  await expect(page.getByText('110.593 €')).toBeVisible();
+  page.once('dialog', (dialog) => dialog.accept());
+  await page.getByRole('button', { name: 'Reset' }).click();
+  await expect(page.getByText('70.000 €')).toBeVisible();
+  expect(errors).toEqual([]);
+});
+
+test.describe('on a phone', () => {
+  test.use(PHONE);
+
+  test('a running recording outlives folding and other tabs, and keeps its steps', async ({ page }) => {
+    await open(page, '/calculator', { lang: 'en' });
+    await tab(page, 'Current Condition').click();
+    const stopwatch = page.getByRole('button', { name: 'Stopwatch', exact: true });
+    await stopwatch.click();
+    await page.getByRole('button', { name: 'GO' }).click();
+    const surface = page.getByRole('button', { name: /next step/i });
+    const lap = async () => {
+      await page.waitForTimeout(700);
+      await surface.click();
+    };
+    await lap();
+    await expect(page.getByRole('button', { name: 'Delete step 2' })).toBeDisabled();
+    await stopwatch.click();
+    await tab(page, 'Overview').click();
+    await tab(page, 'Current Condition').click();
+    await stopwatch.click();
+    for (let step = 1; step < 5; step++) await lap();
+    await expect(page.getByText(/Cycle 2/)).toBeVisible();
+    await page.getByRole('button', { name: /Stop$/ }).click();
+
+    await expect(page.getByLabel('Step 5 (sec)')).toHaveValue(/^[1-9]/);
+    await page.getByRole('button', { name: 'Delete step 2' }).click();
+    await expect(page.getByText('4 Steps')).toBeVisible();
+  });
+});
+
+for (const [name, lang, dark, domain, tabs] of [
+  ['German, dark, production', 'de', true, 'production', ['Übersicht', 'IST-Zustand', 'ZIEL-Zustand', 'Investition']],
+  [
+    'English, light, administration',
+    'en',
+    false,
+    'administration',
+    ['Overview', 'Current Condition', 'Target Condition', 'Investment'],
+  ],
+] as const) {
+  test(`everybody can use every tab: ${name}`, async ({ page }) => {
+    test.slow();
+    await open(page, '/calculator', { lang, dark, domain });
+    for (const choice of tabs) {
+      await tab(page, choice).click();
+      const { violations } = await new AxeBuilder({ page })
+        .include('main')
+        .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
+        .analyze();
+      expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([]);
+    }
+  });
+}
