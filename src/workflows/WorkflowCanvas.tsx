@@ -107,7 +107,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
               title={t('analysis.insertBlock')}
               aria-label={t('analysis.insertBlock')}
               onClick={() => onInsertBetween(sourceId)}
-              className="-translate-1/2 absolute z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink opacity-50 before:absolute before:-inset-2.5 hover:opacity-100 focus-visible:opacity-100 pointer-coarse:opacity-100"
+              className="-translate-1/2 absolute z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink/50 before:absolute before:-inset-2.5 hover:text-ink focus-visible:text-ink pointer-coarse:text-ink"
               style={{ left: `${(source.x + target.x) * 50}%`, top: `${(source.y + target.y) * 50}%` }}
             >
               <IconPlus size={16} aria-hidden />

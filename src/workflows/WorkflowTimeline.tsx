@@ -11,7 +11,7 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
   const { rows, processingSec, waitingSec, leadSec, valueRatioPct } = timelineOf(blocks);
 
   return (
-    <section className="flex flex-col gap-4">
+    <section aria-label={t('timeline.title')} className="flex flex-col gap-4">
       <h4 className="font-semibold">{t('timeline.title')}</h4>
       <ol className="flex flex-col gap-1.5">
         {rows.map(({ block, seconds, widthPct }) => {

@@ -1,0 +1,105 @@
+import AxeBuilder from '@axe-core/playwright';
+import { expect, type Page, test } from '@playwright/test';
+import { open, PHONE } from './helpers';
+
+const block = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const lineTo = async (page: Page, name: string) => {
+  const box = await block(page, name).boundingBox();
+  if (!box) throw new Error(`${name} is not on the canvas`);
+  return { x: box.x + 40, y: box.y + box.height - 12 };
+};
+
+test('the demo stream: drag, insert, edit and delete a block', async ({ page }) => {
+  page.on('dialog', (dialog) => dialog.accept());
+  await open(page, '/analysis');
+  await expect(page.getByRole('heading', { name: 'Demo: Produktionslinie' })).toBeVisible();
+  await expect(page.getByText('0.8%')).toBeVisible();
+
+  const from = await lineTo(page, 'Montage');
+  await page.mouse.move(from.x, from.y);
+  await page.mouse.down();
+  await page.mouse.move(from.x - 60, from.y + 20, { steps: 5 });
+  await page.mouse.up();
+  const dropped = await lineTo(page, 'Montage');
+  expect(dropped.x).toBeCloseTo(from.x - 60, 0);
+  expect(dropped.y).toBeCloseTo(from.y + 20, 0);
+  await page.reload();
+  await expect.poll(async () => (await lineTo(page, 'Montage')).x).toBeCloseTo(dropped.x, 0);
+
+  // Behind the fifth block, the assembly.
+  await page.getByRole('button', { name: 'Block einfügen' }).nth(4).click();
+  const form = page.getByRole('form', { name: 'Baustein hinzufügen' });
+  await form.getByRole('button', { name: 'Prüfung' }).click();
+  await form.getByLabel('Name').fill('Dichtheitsprüfung');
+  await form.getByLabel('Zykluszeit').fill('60');
+  await form.getByRole('button', { name: 'Baustein hinzufügen' }).dblclick();
+  await expect(block(page, 'Dichtheitsprüfung')).toHaveCount(1);
+  const rows = page
+    .getByRole('region', { name: 'Zeitleiste' })
+    .getByRole('listitem')
+    .filter({ hasText: /Montage|prüfung/ });
+  await expect(rows).toHaveText([/Wareneingangsprüfung/, /Montage/, /Dichtheitsprüfung/, /Endprüfung/]);
+
+  // The pencil of another block must not carry the first one's figures over.
+  await block(page, 'Rüsten').getByRole('button', { name: 'Bearbeiten' }).click();
+  const edit = page.getByRole('form', { name: 'Baustein bearbeiten' });
+  await expect(edit.getByLabel('Name')).toHaveValue('Rüsten');
+  await block(page, 'Dichtheitsprüfung').getByRole('button', { name: 'Bearbeiten' }).click();
+  await expect(edit.getByLabel('Name')).toHaveValue('Dichtheitsprüfung');
+  await edit.getByLabel('Zykluszeit').fill('90');
+  await edit.getByRole('button', { name: 'Speichern' }).click();
+  await expect(block(page, 'Dichtheitsprüfung')).toContainText('C/T: 2min');
+  await expect(block(page, 'Rüsten')).toContainText('C/O: 10min');
+
+  await block(page, 'Dichtheitsprüfung').getByRole('button', { name: 'Löschen' }).click();
+  await expect(block(page, 'Dichtheitsprüfung')).toHaveCount(0);
+  await expect(block(page, 'Montage')).toBeVisible();
+});
+
+test('a stream from a template opens complete, and deleting it leads back to the list', async ({ page }) => {
+  page.on('dialog', (dialog) => dialog.accept());
+  await open(page, '/analysis', { lang: 'en' });
+  const card = page.getByRole('button', { name: /Demo: Produktionslinie/ });
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await expect(card).toContainText('8 Blocks');
+  await page.getByRole('button', { name: 'Example Value Streams' }).click();
+  await page.getByRole('button', { name: /Office/ }).click();
+
+  await expect(page.getByRole('heading', { name: 'Office / Admin Process' })).toBeVisible();
+  await expect(block(page, 'Order Intake')).toBeVisible();
+  await expect(page.getByText('9.8%')).toBeVisible();
+  const audit = await new AxeBuilder({ page })
+    .include('section[aria-label="Value Stream Map"]')
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
+    .analyze();
+  expect(audit.violations).toEqual([]);
+
+  await page
+    .getByRole('heading', { name: 'Office / Admin Process' })
+    .locator('../..')
+    .getByRole('button', { name: 'Delete' })
+    .click();
+  await expect(card).toBeVisible();
+  await expect(page.getByText('Office / Admin Process')).toHaveCount(0);
+});
+
+test.describe('on a phone', () => {
+  test.use(PHONE);
+
+  test('a block follows the finger and its buttons are there', async ({ page }) => {
+    await open(page, '/analysis');
+    await block(page, 'Wareneingang').scrollIntoViewIfNeeded();
+    const from = await lineTo(page, 'Wareneingang');
+    const touch = await page.context().newCDPSession(page);
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+      touch.send('Input.dispatchTouchEvent', { type, touchPoints });
+    await send('touchStart', from);
+    for (const share of [0.25, 0.5, 0.75, 1]) await send('touchMove', { x: from.x + 20 * share, y: from.y + 60 * share });
+    await send('touchEnd');
+    const dropped = await lineTo(page, 'Wareneingang');
+    expect(dropped.y).toBeCloseTo(from.y + 60, 0);
+
+    await block(page, 'Wareneingang').getByRole('button', { name: 'Bearbeiten' }).tap();
+    await expect(page.getByRole('form', { name: 'Baustein bearbeiten' }).getByLabel('Name')).toHaveValue('Wareneingang');
+  });
+});
