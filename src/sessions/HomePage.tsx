@@ -10,6 +10,7 @@ import { createSession, deleteSession, type SessionFields } from '../db/sessions
 import { askConfirm } from '../ui/ask';
 import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
+import { DataActions } from './DataActions';
 import { filterSessions } from './filter';
 import { SessionForm } from './SessionForm';
 import { SessionList } from './SessionList';
@@ -48,6 +49,7 @@ export function SessionsHomePage() {
 
       <div className="flex flex-wrap items-center gap-x-1 gap-y-2">
         <h1 className="flex-1 text-xl font-bold">Sessions</h1>
+        <DataActions />
         <button type="button" onClick={toggleForm} className={`btn ml-2 ${opened === 'form' ? 'btn-outline' : 'btn-primary'}`}>
           {opened === 'form' ? t('common:actions.cancel') : t('home.newSession')}
         </button>

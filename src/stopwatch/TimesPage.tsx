@@ -1,4 +1,44 @@
-/** Placeholder until the page's own work lands. */
+import { useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { CyclesMode } from './CyclesMode';
+import { SimpleStopwatch } from './SimpleStopwatch';
+
+/** Times a process without a stored session: steps over cycles, or plain laps. */
 export function TimesPage() {
-  return null;
+  const { t } = useTranslation(['recording', 'common']);
+  const [mode, setMode] = useState<'arcade' | 'simple'>('arcade');
+  const [ordering, setOrdering] = useState(false);
+  return (
+    <div className="flex flex-col gap-4">
+      <div className="flex flex-wrap items-center gap-2">
+        <h1 className="flex-1 text-xl font-bold">{t('times.title')}</h1>
+        {mode === 'arcade' && (
+          <button
+            type="button"
+            aria-label={t('times.editOrder')}
+            aria-pressed={ordering}
+            onClick={() => setOrdering(!ordering)}
+            className="btn btn-plain"
+          >
+            {t(ordering ? 'times.editDone' : 'times.editOrder')}
+          </button>
+        )}
+        <div className="flex w-full rounded-control bg-raised sm:w-auto">
+          {(['arcade', 'simple'] as const).map((option) => (
+            <button
+              key={option}
+              type="button"
+              aria-pressed={mode === option}
+              onClick={() => setMode(option)}
+              className={`btn flex-1 ${mode === option ? 'btn-primary' : 'text-soft hover:text-ink'}`}
+            >
+              {t(option === 'arcade' ? 'times.cycles' : 'times.simple')}
+            </button>
+          ))}
+        </div>
+      </div>
+      <CyclesMode shown={mode === 'arcade'} ordering={ordering} />
+      {mode === 'simple' && <SimpleStopwatch t={t} />}
+    </div>
+  );
 }

@@ -195,7 +195,7 @@ function FigureBox({ boxRef, icon, title, note, children }: FigureBoxProps) {
   return (
     <div
       ref={boxRef}
-      className="grid items-center gap-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--min-left)-5.5rem)_11rem]"
+      className="grid items-center gap-y-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--min-left)-5.5rem)_11rem]"
     >
       <div className="px-3">
         <h3 className="flex items-center gap-1.5 font-semibold">

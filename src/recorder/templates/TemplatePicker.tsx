@@ -52,7 +52,7 @@ function TemplateGroup({ label, templates, onSelect }: TemplatePickerProps & { l
         {label} ({templates.length})
       </button>
       {open && (
-        <ul className="grid gap-2 pb-2 sm:grid-cols-2">
+        <ul className="grid grid-cols-1 gap-2 pb-2 sm:grid-cols-2">
           {templates.map((template) => (
             <TemplateEntry key={template.id} template={template} onSelect={onSelect} />
           ))}

@@ -1,0 +1,93 @@
+import { type ChangeEvent, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useNavigate } from 'react-router';
+import { exportBackup, restoreBackup } from '../exchange/backup';
+import { importExcelWorkbook } from '../exchange/importWorkbook';
+import { importJsonFile } from '../exchange/mergeImport';
+import { askConfirm } from '../ui/ask';
+import { Spinner } from '../ui/Spinner';
+import { useToast } from '../ui/toasts';
+import { useBusyAction } from '../ui/useBusyAction';
+
+/** Backup, restore and import of the whole database. */
+export function DataActions() {
+  const { t } = useTranslation(['session', 'common']);
+  const { toast } = useToast();
+  const navigate = useNavigate();
+  const [working, setWorking] = useState<'restore' | 'import'>();
+  const backup = useBusyAction(exportBackup);
+
+  /** The failure's own message tells the user more than ours. */
+  const work = async (kind: 'restore' | 'import', failure: string, action: () => Promise<void>) => {
+    setWorking(kind);
+    try {
+      await action();
+    } catch (error) {
+      toast(`${failure} ${error instanceof Error ? error.message : String(error)}`, 'error');
+    } finally {
+      setWorking(undefined);
+    }
+  };
+
+  const restore = (file: File) => {
+    if (!askConfirm(t('common:confirm.overwriteData'))) return;
+    void work('restore', t('common:import.restoreFailed'), async () => {
+      const { sessions, steps, snapshots } = await restoreBackup(file);
+      toast(t('home.restoreSuccess', { sessions, steps, snapshots }), 'success');
+      // Screens and the state kept beside the database are built anew from the restored records.
+      window.location.reload();
+    });
+  };
+
+  const importFile = (file: File) =>
+    void work('import', t('common:import.failed'), async () => {
+      if (file.name.endsWith('.json')) {
+        toast(t('common:import.success', { count: await importJsonFile(file) }), 'success');
+        window.location.reload();
+      } else {
+        const sessionId = await importExcelWorkbook(file, (key, options) => t(`common:${key}`, { ...options }));
+        navigate(`/session/${sessionId}`);
+      }
+    });
+
+  return (
+    <div className="order-last -mx-2 flex w-full flex-wrap justify-between sm:order-none sm:mx-0 sm:w-auto">
+      <button type="button" className="btn btn-plain px-2 sm:px-3" disabled={backup.busy} onClick={() => void backup.run()}>
+        {t('common:actions.backup')}
+      </button>
+      <FileButton accept=".json" disabled={working !== undefined} onFile={restore}>
+        {working === 'restore' && <Spinner size="sm" />}
+        {t('common:actions.restore')}
+      </FileButton>
+      <FileButton accept=".xlsx,.xlsm,.xls,.csv,.json" disabled={working !== undefined} onFile={importFile}>
+        {working === 'import' ? t('home.importing') : t('common:actions.import')}
+      </FileButton>
+    </div>
+  );
+}
+
+interface FileButtonProps {
+  accept: string;
+  disabled: boolean;
+  onFile: (file: File) => void;
+  children: React.ReactNode;
+}
+
+/** A button that opens the platform's file chooser. */
+function FileButton({ accept, disabled, onFile, children }: FileButtonProps) {
+  const chooser = useRef<HTMLInputElement>(null);
+  const choose = (event: ChangeEvent<HTMLInputElement>) => {
+    const file = event.target.files?.[0];
+    // Emptied, so that the same file can be chosen again.
+    event.target.value = '';
+    if (file) onFile(file);
+  };
+  return (
+    <>
+      <input ref={chooser} type="file" accept={accept} hidden onChange={choose} />
+      <button type="button" className="btn btn-plain px-2 sm:px-3" disabled={disabled} onClick={() => chooser.current?.click()}>
+        {children}
+      </button>
+    </>
+  );
+}

@@ -1,0 +1,145 @@
+import { useCallback, useMemo, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { CountStepper } from '../recorder/CountStepper';
+import { CycleRecorder } from '../recorder/CycleRecorder';
+import { FoldingSection } from '../recorder/FoldingSection';
+import { ResultsTable } from '../recorder/ResultsTable';
+import { displayStepName } from '../recorder/stepNames';
+import { SummaryTable } from '../recorder/summary/SummaryTable';
+import type { RecordedCycle, RecordedLap } from '../recorder/types';
+import { initialPlan, MAX_CYCLES, MAX_STEPS, MIN_CYCLES, readyToRecord, withCounts, withLap, withoutTimes } from './localSteps';
+import { type SingleTiming, StepsWidget } from './StepsWidget';
+import { TimesWidgets } from './TimesWidget';
+
+interface Progress {
+  cycles: RecordedCycle[];
+  running: boolean;
+  cycleIndex: number;
+  stepIndex: number;
+  currentLaps: RecordedLap[];
+}
+
+interface CostSettings {
+  annualSalary?: number;
+  multiplier?: number;
+  weeklyHours?: number;
+  cyclesPerDay?: number;
+}
+
+interface CyclesModeProps {
+  /** Hidden, it keeps its steps but neither the recorder nor its cycles. */
+  shown: boolean;
+  ordering: boolean;
+}
+
+/** Times steps over cycles, on a list of steps that lives as long as the page. */
+export function CyclesMode({ shown, ordering }: CyclesModeProps) {
+  const { t } = useTranslation('recording');
+  const [plan, setPlan] = useState(initialPlan);
+  const [progress, setProgress] = useState<Progress>({
+    cycles: [],
+    running: false,
+    cycleIndex: 0,
+    stepIndex: 0,
+    currentLaps: [],
+  });
+  const [timing, setTiming] = useState<SingleTiming>();
+  const [resets, setResets] = useState({ soft: 0, hard: 0 });
+  const [costs, setCosts] = useState<CostSettings>({});
+  const { steps, stepCount, cycleCount } = plan;
+  const locked = progress.running;
+
+  const nameStep = useCallback((nr: number) => t('times.stepDefault', { nr }), [t]);
+  const setCounts = (nextSteps: number, nextCycles: number) =>
+    setPlan((current) => withCounts(current, nextSteps, nextCycles, nameStep));
+  const shownNames = useMemo(() => steps.map(({ name }) => displayStepName(name, t)), [steps, t]);
+  const columnNames = useMemo(
+    () => Array.from({ length: stepCount }, (_, position) => shownNames[position] ?? ''),
+    [shownNames, stepCount],
+  );
+  if (!shown) return null;
+
+  const widgets = {
+    steps: (
+      <section className="card" aria-label={t('times.widgetSteps')}>
+        <StepsWidget
+          plan={plan}
+          onPlan={setPlan}
+          nameStep={nameStep}
+          locked={locked}
+          timing={timing}
+          onTiming={setTiming}
+          onResetClock={() => setResets({ ...resets, soft: resets.soft + 1 })}
+          onResetAll={() => {
+            setResets({ ...resets, hard: resets.hard + 1 });
+            setPlan(withoutTimes);
+          }}
+        />
+      </section>
+    ),
+    results: (
+      <FoldingSection title={t('times.cycleResults')}>
+        <ResultsTable {...progress} stepNames={columnNames} rowCount={cycleCount} />
+      </FoldingSection>
+    ),
+    analyse: (
+      <FoldingSection title={t('times.analyse')}>
+        <div className="px-4 pb-4">
+          <SummaryTable
+            steps={steps}
+            totalCycles={cycleCount}
+            {...costs}
+            onSalaryChange={(annualSalary) => setCosts({ ...costs, annualSalary })}
+            onMultiplierChange={(multiplier) => setCosts({ ...costs, multiplier })}
+            onWeeklyHoursChange={(weeklyHours) => setCosts({ ...costs, weeklyHours })}
+            onCyclesPerDayChange={(value) => setCosts({ ...costs, cyclesPerDay: value === 0 ? undefined : value })}
+          />
+        </div>
+      </FoldingSection>
+    ),
+  };
+
+  return (
+    <>
+      <CycleRecorder
+        controlledSteps={stepCount}
+        controlledCycles={cycleCount}
+        stepNames={shownNames}
+        hideResults
+        resetKey={resets.soft}
+        hardResetKey={resets.hard}
+        headerLeft={
+          <CountStepper
+            label={t('times.stepsLabel')}
+            value={stepCount}
+            onLess={() => setCounts(stepCount - 1, cycleCount)}
+            onMore={() => setCounts(stepCount + 1, cycleCount)}
+            lessDisabled={locked || stepCount <= 1}
+            moreDisabled={locked || stepCount >= MAX_STEPS}
+          />
+        }
+        headerRight={
+          <CountStepper
+            label={t('times.cyclesLabel')}
+            value={cycleCount}
+            onLess={() => setCounts(stepCount, cycleCount - 1)}
+            onMore={() => setCounts(stepCount, cycleCount + 1)}
+            lessDisabled={locked || cycleCount <= MIN_CYCLES}
+            moreDisabled={locked || cycleCount >= MAX_CYCLES}
+          />
+        }
+        onSetupChange={setCounts}
+        onRecordingStart={(count) => {
+          setTiming(undefined);
+          setPlan((current) => readyToRecord(current, count, nameStep));
+        }}
+        onStepDone={(cycle, position, deltaMs) => setPlan((current) => withLap(current, cycle, position, deltaMs))}
+        onComplete={() => setPlan((current) => ({ ...current, selectedCycle: 0 }))}
+        onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) =>
+          setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps })
+        }
+      />
+      <TimesWidgets widgets={widgets} ordering={ordering} />
+    </>
+  );
+}

@@ -1,0 +1,123 @@
+import type { TFunction } from 'i18next';
+import { useMemo, useState } from 'react';
+import type { Measurement } from '../db/types';
+import { formatStopwatch } from '../lib/format';
+import { SaveLapsForm } from '../recorder/SaveLapsForm';
+import { useElapsed } from '../recorder/useElapsed';
+import { lapMeasurements } from './laps';
+
+/** A stopwatch with laps, which can become the steps of a new session. */
+export function SimpleStopwatch({ t }: { t: TFunction }) {
+  /** The clock reading at which the elapsed time was 0; undefined while the clock stands. */
+  const [startedAt, setStartedAt] = useState<number>();
+  const [stoppedMs, setStoppedMs] = useState(0);
+  /** The elapsed time at each lap. */
+  const [laps, setLaps] = useState<number[]>([]);
+  const [naming, setNaming] = useState(false);
+  const measurements = useMemo(() => lapMeasurements(laps), [laps]);
+
+  const start = () => {
+    setStartedAt(performance.now() - stoppedMs);
+    setNaming(false);
+  };
+  const stop = (since: number) => {
+    setStoppedMs(performance.now() - since);
+    setStartedAt(undefined);
+  };
+  const reset = () => {
+    setStoppedMs(0);
+    setLaps([]);
+    setNaming(false);
+  };
+
+  return (
+    <>
+      <div className="card flex flex-col items-center gap-8 px-4 py-10">
+        <StopwatchReadout label={t('times.stopwatch')} startedAt={startedAt} stoppedMs={stoppedMs} />
+        <div className="grid w-full max-w-md grid-cols-2 gap-3">
+          {startedAt === undefined ? (
+            <>
+              <button
+                type="button"
+                className={`btn btn-go min-h-16 text-xl ${stoppedMs > 0 ? '' : 'col-span-2'}`}
+                onClick={start}
+              >
+                Start
+              </button>
+              {stoppedMs > 0 && (
+                <button type="button" className="btn btn-outline min-h-16 text-xl" onClick={reset}>
+                  Reset
+                </button>
+              )}
+            </>
+          ) : (
+            <>
+              <button
+                type="button"
+                className="btn btn-primary min-h-16 text-xl"
+                onClick={() => {
+                  const elapsed = performance.now() - startedAt;
+                  setLaps((taken) => [...taken, elapsed]);
+                }}
+              >
+                {t('times.lap')}
+              </button>
+              <button type="button" className="btn btn-danger min-h-16 text-xl" onClick={() => stop(startedAt)}>
+                {t('stopwatch.stop')}
+              </button>
+            </>
+          )}
+        </div>
+      </div>
+
+      {laps.length > 0 && (
+        <section className="card p-4">
+          <h2 className="font-bold">{t('times.lapTimes')}</h2>
+          <ol className="mt-2 tabular-nums">
+            {measurements.map(({ deltaMs, endMs }, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a lap is its place
+              <li key={index} className="flex items-baseline gap-4 border-t border-line py-2">
+                <span className="flex-1 text-soft">{t('times.lapNr', { nr: index + 1 })}</span>
+                <span className="font-bold">{formatStopwatch(deltaMs)}</span>
+                <span className="text-soft">{formatStopwatch(endMs)}</span>
+              </li>
+            ))}
+          </ol>
+          {startedAt === undefined && !naming && (
+            <button type="button" className="btn btn-primary mt-2 w-full" onClick={() => setNaming(true)}>
+              {t('times.saveAsSession')}
+            </button>
+          )}
+        </section>
+      )}
+      {naming && (
+        <SaveLapsForm
+          laps={measurements.map((measurement): Measurement[] => [measurement])}
+          namesLabel={t('times.stepNamesPerLap')}
+          onCancel={() => setNaming(false)}
+        />
+      )}
+    </>
+  );
+}
+
+interface StopwatchReadoutProps {
+  label: string;
+  startedAt: number | undefined;
+  stoppedMs: number;
+}
+
+/** The only part that is drawn anew on every frame. Read aloud it is when it stands: a running one would never end. */
+function StopwatchReadout({ label, startedAt, stoppedMs }: StopwatchReadoutProps) {
+  const elapsed = useElapsed(startedAt) ?? stoppedMs;
+  return (
+    <div
+      role="timer"
+      aria-label={label}
+      aria-live={startedAt === undefined ? 'polite' : 'off'}
+      className="text-[clamp(3.5rem,18vw,8rem)] leading-none font-extrabold tabular-nums"
+    >
+      {formatStopwatch(elapsed)}
+    </div>
+  );
+}

@@ -1,0 +1,215 @@
+import { IconChevronDown, IconX } from '@tabler/icons-react';
+import { type Dispatch, type FormEvent, memo, type SetStateAction, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { hasMeasurement } from '../db/slots';
+import { formatSeconds } from '../lib/format';
+import { CycleSelector } from '../recorder/CycleSelector';
+import { displayStepName } from '../recorder/stepNames';
+import { TemplatePicker } from '../recorder/templates/TemplatePicker';
+import { useElapsed } from '../recorder/useElapsed';
+import { IconButton } from '../ui/IconButton';
+import { useDraft } from '../ui/useDraft';
+import {
+  type LocalStep,
+  MAX_CYCLES,
+  MAX_STEPS,
+  type NameStep,
+  type StepPlan,
+  withAddedStep,
+  withCounts,
+  withName,
+  withoutStep,
+  withSingleTime,
+  withTemplate,
+} from './localSteps';
+
+/** The step that is timed alone, and the clock reading at its start. */
+export interface SingleTiming {
+  id: number;
+  startedAt: number;
+}
+
+interface StepsWidgetProps {
+  plan: StepPlan;
+  onPlan: Dispatch<SetStateAction<StepPlan>>;
+  nameStep: NameStep;
+  /** The recorder runs: the list must keep its steps. */
+  locked: boolean;
+  timing: SingleTiming | undefined;
+  onTiming: (timing: SingleTiming | undefined) => void;
+  onResetClock: () => void;
+  onResetAll: () => void;
+}
+
+export function StepsWidget(props: StepsWidgetProps) {
+  const { plan, onPlan, nameStep, locked, timing, onTiming } = props;
+  const { t } = useTranslation('recording');
+  const [templatesOpen, setTemplatesOpen] = useState(false);
+  const showTemplates = templatesOpen && !locked;
+
+  const addCycle = () =>
+    onPlan((current) =>
+      current.cycleCount < MAX_CYCLES ? withCounts(current, current.stepCount, current.cycleCount + 1, nameStep) : current,
+    );
+
+  return (
+    <div className="flex flex-col gap-2 p-4">
+      <div className="flex flex-wrap items-start justify-between gap-2">
+        <CycleSelector
+          currentCycle={plan.selectedCycle}
+          totalCycles={plan.cycleCount}
+          onSelect={(selectedCycle) => onPlan((current) => ({ ...current, selectedCycle }))}
+          onAddCycle={locked ? undefined : addCycle}
+        />
+        {!locked && (
+          <button
+            type="button"
+            aria-expanded={showTemplates}
+            onClick={() => setTemplatesOpen(!templatesOpen)}
+            className="btn btn-outline"
+          >
+            {t('templatePicker.templates')}
+            <IconChevronDown size={18} aria-hidden className={`transition-transform ${showTemplates ? 'rotate-180' : ''}`} />
+          </button>
+        )}
+      </div>
+      {showTemplates && (
+        <TemplatePicker
+          onSelect={(names) => {
+            onPlan((current) => withTemplate(current, names));
+            setTemplatesOpen(false);
+          }}
+        />
+      )}
+
+      <ul>
+        {plan.steps.map((step) => (
+          <LocalStepRow
+            key={step.id}
+            step={step}
+            cycle={plan.selectedCycle}
+            locked={locked}
+            timedSince={timing?.id === step.id ? timing.startedAt : undefined}
+            canTime={timing === undefined}
+            onPlan={onPlan}
+            onTiming={onTiming}
+            nameStep={nameStep}
+          />
+        ))}
+      </ul>
+      {!locked && plan.steps.length < MAX_STEPS && <NewStepField onPlan={onPlan} nameStep={nameStep} />}
+      {!locked && plan.steps.some(({ measurements }) => hasMeasurement(measurements)) && (
+        <div className="flex flex-wrap gap-2">
+          <button type="button" className="btn btn-plain" onClick={props.onResetClock}>
+            {t('times.resetClock')}
+          </button>
+          <button type="button" className="btn btn-remove font-medium" onClick={props.onResetAll}>
+            {t('times.resetAll')}
+          </button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+interface LocalStepRowProps extends Pick<StepsWidgetProps, 'onPlan' | 'onTiming' | 'nameStep' | 'locked'> {
+  step: LocalStep;
+  cycle: number;
+  timedSince: number | undefined;
+  /** No step is being timed alone. */
+  canTime: boolean;
+}
+
+const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
+  const { step, cycle, locked, timedSince, canTime, onPlan, onTiming, nameStep } = props;
+  const { t } = useTranslation('recording');
+  const name = useDraft(displayStepName(step.name, t), (text) => onPlan((plan) => withName(plan, step.id, text)));
+  const lap = step.measurements[cycle];
+  return (
+    <li
+      className={`flex items-center gap-2 border-b border-line py-1 last:border-0 ${timedSince === undefined ? '' : 'bg-bad/10'}`}
+    >
+      <input
+        className="min-h-11 min-w-0 flex-1 rounded-control bg-transparent px-2 text-base text-ellipsis placeholder:text-soft"
+        aria-label={t('stepRow.nameAria', { nr: step.nr + 1 })}
+        placeholder={t('times.stepPlaceholder', { nr: step.nr + 1 })}
+        autoComplete="off"
+        maxLength={100}
+        {...name}
+      />
+      {timedSince !== undefined ? (
+        <RunningTime since={timedSince} />
+      ) : (
+        <span className={`tabular-nums ${lap ? 'font-bold text-good' : 'text-soft'}`}>
+          {lap ? formatSeconds(lap.deltaMs) : '--'}
+        </span>
+      )}
+      <IconButton
+        icon={IconX}
+        className="btn-remove"
+        label={t('times.deleteStepAria', { nr: step.nr + 1 })}
+        disabled={locked}
+        onClick={() => onPlan((plan) => withoutStep(plan, step.id, nameStep))}
+      />
+      {!locked && (
+        <div className="hidden w-36 justify-end gap-1 sm:flex">
+          {timedSince === undefined ? (
+            <button
+              type="button"
+              className="btn btn-outline w-full"
+              disabled={!canTime}
+              onClick={() => onTiming({ id: step.id, startedAt: performance.now() })}
+            >
+              {t('times.measure')}
+            </button>
+          ) : (
+            <>
+              <button
+                type="button"
+                className="btn btn-danger flex-1"
+                onClick={() => {
+                  const deltaMs = performance.now() - timedSince;
+                  onPlan((plan) => withSingleTime(plan, step.id, deltaMs));
+                  onTiming(undefined);
+                }}
+              >
+                Stop
+              </button>
+              <IconButton icon={IconX} label={t('view.cancelMeasureAria')} onClick={() => onTiming(undefined)} />
+            </>
+          )}
+        </div>
+      )}
+    </li>
+  );
+});
+
+function RunningTime({ since }: { since: number }) {
+  return <span className="animate-pulse font-bold text-bad tabular-nums">{formatSeconds(useElapsed(since) ?? 0)}</span>;
+}
+
+function NewStepField({ onPlan, nameStep }: Pick<StepsWidgetProps, 'onPlan' | 'nameStep'>) {
+  const { t } = useTranslation('recording');
+  const [name, setName] = useState('');
+  const add = (event: FormEvent) => {
+    event.preventDefault();
+    onPlan((plan) => withAddedStep(plan, name, nameStep));
+    setName('');
+  };
+  return (
+    <form onSubmit={add} className="flex gap-2">
+      <input
+        className="field"
+        aria-label={t('times.addStepPlaceholder')}
+        placeholder={t('times.addStepPlaceholder')}
+        autoComplete="off"
+        maxLength={100}
+        value={name}
+        onChange={(event) => setName(event.target.value)}
+      />
+      <button type="submit" aria-label={t('times.addStepAria')} className="btn btn-icon btn-outline text-xl">
+        +
+      </button>
+    </form>
+  );
+}

@@ -1,0 +1,83 @@
+import { expect, type Page, test } from '@playwright/test';
+import { open } from './helpers';
+
+const cards = (page: Page) => page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /umbenennen$/ }) });
+
+async function createSession(page: Page, process: string) {
+  await page.getByRole('button', { name: '+ Neu' }).click();
+  await page.getByRole('button', { name: 'Ja, weiter zur Aufnahme' }).click();
+  await page.getByLabel('Prozess *').fill(process);
+  await page.getByRole('button', { name: 'Aufnahme starten' }).click();
+  await expect(page).toHaveURL(/\/session\/\d+$/);
+}
+
+test('a session is created, found, renamed and deleted', async ({ page }) => {
+  await open(page);
+  await expect(cards(page)).toHaveCount(4);
+  await createSession(page, 'Etiketten drucken');
+  await page.goto('/');
+  await expect(cards(page).first()).toContainText('Etiketten drucken');
+
+  const search = page.getByRole('searchbox');
+  await search.fill('ETIKETT');
+  await expect(cards(page)).toHaveCount(1);
+
+  const rename = page.getByRole('button', { name: 'Aufnahme "Etiketten drucken" umbenennen' });
+  const field = page.getByLabel('Aufnahme umbenennen', { exact: true });
+  await rename.click();
+  await field.fill('Etiketten verworfen');
+  await field.press('Escape');
+  await expect(rename).toBeFocused();
+  await rename.click();
+  await field.fill('Etiketten kleben');
+  await field.press('Enter');
+  await expect(cards(page)).toContainText('Etiketten kleben');
+
+  await search.fill('');
+  page.once('dialog', (question) => question.dismiss());
+  await page.getByRole('button', { name: 'Aufnahme "Etiketten kleben" löschen' }).click();
+  await expect(cards(page)).toHaveCount(5);
+  page.on('dialog', (question) => question.accept());
+  await page.getByRole('button', { name: 'Aufnahme "Etiketten kleben" löschen' }).click();
+  await expect(cards(page)).toHaveCount(4);
+
+  // With three left there is no need to search, but the field must stay while it hides something.
+  await search.fill('Montage');
+  await page.getByRole('button', { name: /^Aufnahme "Montage.*löschen$/ }).click();
+  await expect(page.getByText('Keine Aufnahmen vorhanden')).toBeVisible();
+  await search.fill('');
+  await expect(cards(page)).toHaveCount(3);
+  await expect(search).toBeHidden();
+});
+
+test('a backup brings back what was deleted, and a broken file changes nothing', async ({ page }) => {
+  await open(page);
+  await expect(cards(page)).toHaveCount(4);
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Backup' }).click();
+  const backup = await (await download).path();
+
+  page.on('dialog', (question) => question.accept());
+  await page.getByRole('button', { name: /^Aufnahme "Montage.*löschen$/ }).click();
+  await expect(cards(page)).toHaveCount(3);
+
+  const choose = async (button: string, file: string | { name: string; mimeType: string; buffer: Buffer }) => {
+    const chooser = page.waitForEvent('filechooser');
+    await page.getByRole('button', { name: button }).click();
+    await (await chooser).setFiles(file);
+  };
+  const broken = { name: 'broken.json', mimeType: 'application/json', buffer: Buffer.from('{') };
+  await choose('Wiederherstellen', broken);
+  await expect(page.getByText('Restore fehlgeschlagen: Ungültiges JSON-Format')).toBeVisible();
+  await choose('Importieren', broken);
+  await expect(page.getByText('Import fehlgeschlagen: Ungültiges JSON-Format')).toBeVisible();
+  await expect(cards(page)).toHaveCount(3);
+
+  const named = {
+    name: 'backup.json',
+    mimeType: 'application/json',
+    buffer: await import('node:fs').then((fs) => fs.readFileSync(backup)),
+  };
+  await choose('Wiederherstellen', named);
+  await expect(cards(page)).toHaveCount(4);
+});

@@ -1,0 +1,68 @@
+import { expect, type Page, test } from '@playwright/test';
+import { open, PHONE } from './helpers';
+
+async function tap(page: Page, times: number) {
+  for (let i = 0; i < times; i++) {
+    await page.waitForTimeout(220);
+    await page.getByRole('button', { name: 'Nächster Schritt' }).click();
+  }
+}
+
+test.describe('on a phone', () => {
+  test.use(PHONE);
+
+  test('laps of the simple stopwatch become the steps of a session', async ({ page }) => {
+    await open(page, '/stopwatch');
+    await page.getByRole('button', { name: 'Einfach' }).click();
+    await page.getByRole('button', { name: 'Start', exact: true }).click();
+    for (let i = 0; i < 2; i++) {
+      await page.waitForTimeout(300);
+      await page.getByRole('button', { name: 'Runde' }).click();
+    }
+    await page.getByRole('button', { name: 'Stop' }).click();
+    await expect(page.getByText('Runde 2')).toBeVisible();
+
+    await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
+    await page.getByLabel('Prozessname *').fill('Palette wickeln');
+    await page.getByLabel('Name für Schritt 2').fill('Folie schneiden');
+    await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+    await expect(page).toHaveURL(/\/session\/\d+$/);
+    await expect(page.getByText('Palette wickeln').first()).toBeVisible();
+  });
+
+  test('the page is free again after a run that ended before its first full cycle', async ({ page }) => {
+    await open(page, '/times');
+    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await tap(page, 1);
+    await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeDisabled();
+    await expect(page.getByRole('button', { name: 'Vorlagen' })).toBeHidden();
+    await page.getByRole('button', { name: 'Stop' }).click();
+    await page.getByRole('button', { name: 'Vorlagen' }).click();
+    await page.getByRole('button', { name: /^Rüstvorgang/ }).click();
+    await expect(page.getByRole('button', { name: 'Schritt 6 löschen' })).toBeEnabled();
+
+    // Switching the mode in the middle of a run ends it, too.
+    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await tap(page, 1);
+    await page.getByRole('button', { name: 'Einfach' }).click();
+    await page.getByRole('button', { name: 'Zyklen', exact: true }).click();
+    await expect(page.getByRole('button', { name: 'Vorlagen' })).toBeVisible();
+  });
+});
+
+test('the widgets keep the order that the user gave them, by dragging or by two presses', async ({ page }) => {
+  // High enough that nothing scrolls while a widget is dragged.
+  await page.setViewportSize({ width: 1280, height: 2600 });
+  await open(page, '/times');
+  const headings = () => page.locator('main').getByRole('heading', { level: 2 }).allTextContents();
+  const grip = (name: string) => page.getByRole('button', { name, exact: true }).first();
+  await page.getByRole('button', { name: 'Reihenfolge anpassen' }).click();
+  await grip('Auswertung').click();
+  await grip('Zyklusergebnisse').click();
+  await expect.poll(headings).toEqual(['Auswertung', 'Zyklusergebnisse']);
+  await grip('Auswertung').dragTo(grip('Zyklusergebnisse'));
+  await expect.poll(headings).toEqual(['Zyklusergebnisse', 'Auswertung']);
+  await grip('Auswertung').dragTo(grip('Schritte'));
+  await page.reload();
+  await expect.poll(headings).toEqual(['Auswertung', 'Zyklusergebnisse']);
+});
