@@ -70,7 +70,11 @@ test('a coaching is saved for its session, shown there, and edited in place in t
   await saveCoaching(page, 'Rüsten in 8 Minuten');
 
   await button(page, 'Tabelle').click();
+  await button(page, 'Spalten').click();
+  await page.getByLabel('OEE').check();
   await expectAccessible(page);
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('columnheader', { name: 'OEE' })).toBeVisible();
   await button(page, 'Rüsten in 8 Minuten').click();
   const dialog = page.getByRole('dialog', { name: 'Zielzustand' });
   await dialog.getByRole('button', { name: 'Bearbeiten' }).click();

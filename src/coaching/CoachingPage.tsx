@@ -201,7 +201,7 @@ function SessionBanner({ sessionId }: { sessionId: number | undefined }) {
         <p className="font-semibold break-words">{session.prozess}</p>
         <p className="text-sm text-soft">{[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}</p>
       </div>
-      <Link to={`/session/${session.id}`} className="btn btn-plain px-3 whitespace-nowrap text-primary">
+      <Link to={`/session/${session.id}`} className="btn btn-plain flex-none px-3 text-primary">
         {t('page.goToSession')}
       </Link>
     </div>

@@ -21,7 +21,9 @@ export function ColumnChooser({ columns, visible, onToggle, onClose }: ColumnCho
   const { t } = useTranslation('coaching');
   const list = useRef<HTMLDivElement>(null);
   useEscape(onClose);
-  useEffect(() => list.current?.scrollIntoView({ block: 'nearest' }), []);
+  useEffect(() => {
+    list.current?.scrollIntoView({ block: 'nearest' });
+  }, []);
   return (
     <>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape and the chooser's own button serve the keyboard */}
@@ -29,7 +31,7 @@ export function ColumnChooser({ columns, visible, onToggle, onClose }: ColumnCho
       <div className="fixed inset-0 z-40" onClick={onClose} />
       <div
         ref={list}
-        className="card absolute top-full right-3 z-50 max-h-[60dvh] w-72 scroll-mb-20 max-w-[calc(100%-1.5rem)] overflow-y-auto p-3 shadow-lg"
+        className="card absolute top-full right-3 z-50 max-h-[50dvh] w-72 scroll-mb-20 max-w-[calc(100%-1.5rem)] overflow-y-auto p-3 shadow-lg"
       >
         {SECTIONS.map(({ title, groups }) => {
           const own = columns.filter(({ group }) => groups.includes(group));

@@ -1,7 +1,7 @@
 import { type ChangeEvent, type Dispatch, useId, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Spinner } from '../ui/Spinner';
-import { ActionBar } from './ActionBar';
+import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
 import { EntryPanels } from './EntryPanels';
 import { answeredCount, type CoachingEntry, type EntryAction, isAnswered } from './entry';
 import { PreviousAnswers } from './PreviousAnswers';
@@ -59,32 +59,22 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
       <button type="button" onClick={onCancel} className="btn btn-plain -my-2 self-start">
         {t('page.cancel')}
       </button>
-      <ActionBar>
-        <button type="button" onClick={() => dispatch({ type: 'goTo', question: entry.current - 1 })} className="btn btn-outline">
-          {t('page.back')}
-        </button>
-        {question.nr < total ? (
-          <button
-            key="next"
-            type="button"
-            onClick={() => dispatch({ type: 'goTo', question: entry.current + 1 })}
-            className="btn btn-primary flex-1 sm:ml-auto sm:flex-none"
-          >
-            {t('page.next')}
-          </button>
-        ) : (
+      <QuestionActions
+        current={entry.current}
+        dispatch={dispatch}
+        last={
           <button
             key="save"
             type="button"
             disabled={saving || filled === 0}
             onClick={onSave}
-            className="btn btn-go flex-1 sm:ml-auto sm:flex-none"
+            className={`btn-go ${ONWARD_BUTTON}`}
           >
             {saving && <Spinner size="sm" />}
             {t(saving ? 'page.savingState' : editing ? 'page.update' : 'page.finish')}
           </button>
-        )}
-      </ActionBar>
+        }
+      />
     </section>
   );
 }

@@ -1,5 +1,5 @@
 import { useTranslation } from 'react-i18next';
-import { ActionBar } from './ActionBar';
+import { ActionBar, ONWARD_BUTTON } from './ActionBar';
 import { COACHING_INTRO_ITEMS } from './questions';
 
 export function Intro({ onStart }: { onStart: () => void }) {
@@ -19,7 +19,7 @@ export function Intro({ onStart }: { onStart: () => void }) {
         ))}
       </dl>
       <ActionBar>
-        <button type="button" onClick={onStart} className="btn btn-primary w-full sm:w-auto">
+        <button type="button" onClick={onStart} className={`btn-primary ${ONWARD_BUTTON}`}>
           {t('intro.start')}
         </button>
       </ActionBar>

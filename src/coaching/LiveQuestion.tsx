@@ -1,6 +1,6 @@
 import { type Dispatch, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ActionBar } from './ActionBar';
+import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
 import { EntryPanels } from './EntryPanels';
 import type { CoachingEntry, EntryAction } from './entry';
 import { QuestionHead } from './QuestionHead';
@@ -42,30 +42,20 @@ export function LiveQuestion({ entry, question, dispatch, rhetoricHelp, openTip,
         help={coachTip}
       />
       <EntryPanels entry={entry} question={question} dispatch={dispatch} />
-      <ActionBar>
-        <button type="button" onClick={() => dispatch({ type: 'goTo', question: entry.current - 1 })} className="btn btn-outline">
-          {t('page.back')}
-        </button>
-        {question.nr < total ? (
-          <button
-            key="next"
-            type="button"
-            onClick={() => dispatch({ type: 'goTo', question: entry.current + 1 })}
-            className="btn btn-primary flex-1 sm:ml-auto sm:flex-none"
-          >
-            {t('page.next')}
-          </button>
-        ) : (
+      <QuestionActions
+        current={entry.current}
+        dispatch={dispatch}
+        last={
           <button
             key="restart"
             type="button"
             onClick={() => dispatch({ type: 'restart' })}
-            className="btn btn-outline flex-1 sm:ml-auto sm:flex-none"
+            className={`btn-outline ${ONWARD_BUTTON}`}
           >
             {t('page.restart')}
           </button>
-        )}
-      </ActionBar>
+        }
+      />
     </section>
   );
 }
