@@ -22,8 +22,8 @@ export function BlockTypePicker({ selected, onChange }: BlockTypePickerProps) {
             aria-pressed={type === selected}
             title={label}
             onClick={() => onChange(type)}
-            className={`flex min-h-16 min-w-0 flex-col items-center justify-center gap-1 rounded-control border px-1 text-xs ${
-              type === selected ? 'border-primary bg-raised font-semibold ring-1 ring-primary' : 'border-line hover:bg-raised'
+            className={`flex min-h-16 min-w-0 flex-col items-center justify-center gap-1 rounded-control border px-0.5 text-xs ${
+              type === selected ? 'border-primary bg-raised ring-1 ring-primary' : 'border-line hover:bg-raised'
             }`}
           >
             <Glyph size={22} color={FLOW_BLOCK_COLORS[type]} aria-hidden />

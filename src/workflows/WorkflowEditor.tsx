@@ -1,5 +1,5 @@
 import { IconArrowLeft, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions } from '../db/live';
 import type { FlowBlock } from '../db/types';
@@ -40,6 +40,7 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
   const [adding, setAdding] = useState(false);
   const [insertAfter, setInsertAfter] = useState<number | null>(null);
   const [editedId, setEditedId] = useState<number | null>(null);
+  const forms = useRef<HTMLDivElement>(null);
   const edited = blocks.find((block) => block.id === editedId);
   const { run: removeBlock } = useBusyAction(deleteFlowBlock);
   const { run: removeWorkflow } = useBusyAction(deleteWorkflow);
@@ -54,10 +55,21 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
     if (askConfirm(t('deleteConfirm')) && (await removeWorkflow(workflowId))) onClose();
   }
 
+  /** A form that is open already may be out of sight; one that opens now takes the focus itself. */
+  function focusForm(place: 0 | -1) {
+    [...(forms.current?.querySelectorAll<HTMLElement>('input[required]') ?? [])].at(place)?.focus();
+  }
+
+  function openEditForm(block: FlowBlock) {
+    setEditedId(block.id);
+    focusForm(-1);
+  }
+
   function openAddForm(afterId: number | null) {
     setInsertAfter(afterId);
     setAdding(true);
     setEditedId(null);
+    focusForm(0);
   }
 
   function closeAddForm() {
@@ -104,7 +116,7 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
           blocks={blocks}
           edges={edges}
           sessions={sessions}
-          onEditBlock={(block) => setEditedId(block.id)}
+          onEditBlock={openEditForm}
           onDeleteBlock={askDeleteBlock}
           onInsertBetween={openAddForm}
         />
@@ -116,24 +128,26 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
           {t('block.addBlock')}
         </button>
       )}
-      {adding && (
-        <FlowBlockForm
-          workflowId={workflowId}
-          nextSortOrder={nextSortOrder(blocks)}
-          onSubmit={addBlock}
-          onCancel={closeAddForm}
-        />
-      )}
-      {edited && (
-        <FlowBlockForm
-          key={edited.id}
-          initial={edited}
-          workflowId={workflowId}
-          nextSortOrder={nextSortOrder(blocks)}
-          onSubmit={(block) => saveBlock(edited.id, block)}
-          onCancel={() => setEditedId(null)}
-        />
-      )}
+      <div ref={forms} className="flex flex-col gap-4 empty:hidden">
+        {adding && (
+          <FlowBlockForm
+            workflowId={workflowId}
+            nextSortOrder={nextSortOrder(blocks)}
+            onSubmit={addBlock}
+            onCancel={closeAddForm}
+          />
+        )}
+        {edited && (
+          <FlowBlockForm
+            key={edited.id}
+            initial={edited}
+            workflowId={workflowId}
+            nextSortOrder={nextSortOrder(blocks)}
+            onSubmit={(block) => saveBlock(edited.id, block)}
+            onCancel={() => setEditedId(null)}
+          />
+        )}
+      </div>
       {blocks.length > 1 && <WorkflowTimeline blocks={blocks} />}
     </div>
   );

@@ -35,18 +35,22 @@ export function WorkflowPanel() {
   if (workflows === NOT_READ) return null;
   // One that was deleted elsewhere is no longer in the list, and the list is what remains.
   if (workflows.some(({ id }) => id === openId))
-    return <WorkflowEditor key={openId} workflowId={openId ?? 0} onClose={() => setOpenId(null)} />;
+    return (
+      <div className="@container">
+        <WorkflowEditor key={openId} workflowId={openId ?? 0} onClose={() => setOpenId(null)} />
+      </div>
+    );
 
   return (
-    <div className="flex flex-col gap-4">
+    <div className="@container flex flex-col gap-4">
       <div className="flex flex-wrap items-center gap-2">
-        <h3 className="mr-auto flex items-center gap-2 font-semibold text-xl">
+        <h3 className="mr-auto flex min-w-full @xl:min-w-0 items-center gap-2 font-semibold text-xl">
           <IconBox size={24} className="text-primary" aria-hidden />
           {t('title')}
         </h3>
         <button
           type="button"
-          className="btn btn-outline"
+          className="btn btn-outline grow @xl:grow-0"
           title={t('templates.title')}
           aria-expanded={area === 'templates'}
           onClick={() => setArea(area === 'templates' ? null : 'templates')}
@@ -56,7 +60,7 @@ export function WorkflowPanel() {
         </button>
         <button
           type="button"
-          className="btn btn-outline"
+          className="btn btn-outline grow @xl:grow-0"
           title={t('createWorkflow')}
           aria-expanded={area === 'create'}
           onClick={() => setArea(area === 'create' ? null : 'create')}
@@ -68,7 +72,7 @@ export function WorkflowPanel() {
       {area === 'templates' && (
         <section className="flex flex-col gap-3">
           <p className="text-sm text-soft">{t('templates.subtitle')}</p>
-          <div className="grid gap-3 sm:grid-cols-3">
+          <div className="grid gap-3 @2xl:grid-cols-3">
             {WORKFLOW_TEMPLATES.map((template) => (
               <button
                 key={template.id}

@@ -18,7 +18,7 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
           const color = FLOW_BLOCK_COLORS[block.type];
           return (
             <li key={block.id} className="flex items-center gap-3 text-sm">
-              <span className="w-28 shrink-0 truncate text-right text-soft sm:w-44" title={block.name}>
+              <span className="w-28 shrink-0 truncate text-right text-soft @lg:w-44" title={block.name}>
                 {block.name}
               </span>
               <span className="min-w-0 flex-1">
@@ -33,7 +33,7 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
           );
         })}
       </ol>
-      <dl className="grid grid-cols-2 gap-4 border-line border-t pt-4 sm:grid-cols-4">
+      <dl className="grid grid-cols-2 gap-4 border-line border-t pt-4 @lg:grid-cols-4">
         <Figure label={t('timeline.processingTime')} value={formatDurationLong(processingSec)} className="text-good" />
         <Figure label={t('timeline.waitTime')} value={formatDurationLong(waitingSec)} className="text-bad" />
         <Figure label={t('timeline.leadTime')} value={formatDurationLong(leadSec)} />

@@ -74,6 +74,8 @@ function between(a: Point | undefined, b: Point | undefined): Point | undefined 
 
 const RASTER = Array.from({ length: 19 }, (_, i) => (i + 1) / 20);
 const RASTER_POINTS = RASTER.flatMap((y) => RASTER.map((x) => ({ x, y })));
+/** How much farther away a cell of the grid may be than a point that is in line with nothing. */
+const GRID_PREFERENCE = 0.15;
 
 /** The wanted point when no card is near it, else the nearest one among those that cover the least of other cards. */
 function freePlace(wanted: Point, taken: readonly Point[], count: number): Point {
@@ -89,7 +91,12 @@ function freePlace(wanted: Point, taken: readonly Point[], count: number): Point
   const inside = RASTER_POINTS.filter(
     ({ x, y }) => Math.min(x, 1 - x) >= Math.min(0.5, width / 2) && Math.min(y, 1 - y) >= Math.min(0.5, height / 2),
   );
-  const rated = inside.map((at) => ({ at, cover: covered(at), distance: Math.hypot(at.x - wanted.x, at.y - wanted.y) }));
+  const rate = (handicap: number) => (at: Point) => ({
+    at,
+    cover: covered(at),
+    distance: handicap + Math.hypot(at.x - wanted.x, at.y - wanted.y),
+  });
+  const rated = [...gridPositions(count).map(rate(0)), ...inside.map(rate(GRID_PREFERENCE))];
   return rated.reduce((best, next) => ((next.cover - best.cover || next.distance - best.distance) < 0 ? next : best)).at;
 }
 
