@@ -30,9 +30,9 @@ async function fileFor(folder, address, base) {
 }
 
 /**
- * Serves a built application. Resolves to its address once it answers.
+ * Serves a built application. Resolves to its address once it answers; port 0 takes any free one.
  * @param {{ folder?: string, port?: number, base?: string }} [options]
- * @returns {Promise<string>}
+ * @returns {Promise<{ address: string, close: () => void }>}
  */
 export function serve({ folder = 'dist', port = 4173, base = process.env.BASE_PATH ?? '/' } = {}) {
   const server = createServer(async (request, response) => {
@@ -51,12 +51,16 @@ export function serve({ folder = 'dist', port = 4173, base = process.env.BASE_PA
   });
   return new Promise((resolve, reject) => {
     server.once('error', reject);
-    server.listen(port, 'localhost', () => resolve(`http://localhost:${port}${base}`));
+    server.listen(port, 'localhost', () => {
+      const { port: taken } = /** @type {import('node:net').AddressInfo} */ (server.address());
+      resolve({ address: `http://localhost:${taken}${base}`, close: () => server.close() });
+    });
   });
 }
 
 // node scripts/serve.mjs [port] [folder]
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const [port, folder] = process.argv.slice(2);
-  console.log(await serve({ port: port ? Number(port) : undefined, folder }));
+  const { address } = await serve({ port: port ? Number(port) : undefined, folder });
+  console.log(address);
 }

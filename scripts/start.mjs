@@ -13,7 +13,7 @@ execFileSync('npx', ['vite', 'build', '--logLevel', 'warn'], { stdio: 'inherit' 
 /** @param {number} port */
 async function serveFrom(port, tries = process.env.PORT ? 1 : PORTS_TO_TRY) {
   try {
-    return await serve({ port });
+    return (await serve({ port })).address;
   } catch (error) {
     if (tries > 1 && /** @type {NodeJS.ErrnoException} */ (error).code === 'EADDRINUSE') return serveFrom(port + 1, tries - 1);
     throw error;

@@ -1,6 +1,7 @@
-import { Suspense, useEffect, useState } from 'react';
+import { type ReactNode, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { BrowserRouter } from 'react-router';
+import { db } from '../db/schema';
 import { DomainProvider } from '../i18n/domain';
 import { StopwatchProvider } from '../recorder/cycleState';
 import { Spinner } from '../ui/Spinner';
@@ -24,19 +25,31 @@ export function App() {
   if (!ready) return <SplashScreen onDone={() => setReady(true)} />;
   return (
     <ErrorBoundary>
-      <ToastProvider>
-        <DomainProvider>
-          <StopwatchProvider>
-            <BrowserRouter basename={import.meta.env.BASE_URL.replace(/\/$/, '')}>
-              <Suspense fallback={<FullScreenSpinner />}>
-                <AppRoutes />
-              </Suspense>
-            </BrowserRouter>
-          </StopwatchProvider>
-        </DomainProvider>
-      </ToastProvider>
+      <OpenDatabase>
+        <ToastProvider>
+          <DomainProvider>
+            <StopwatchProvider>
+              <BrowserRouter basename={import.meta.env.BASE_URL.replace(/\/$/, '')}>
+                <Suspense fallback={<FullScreenSpinner />}>
+                  <AppRoutes />
+                </Suspense>
+              </BrowserRouter>
+            </StopwatchProvider>
+          </DomainProvider>
+        </ToastProvider>
+      </OpenDatabase>
     </ErrorBoundary>
   );
+}
+
+/** A database that can't be opened must not look like an empty one: live queries keep silent about it. */
+function OpenDatabase({ children }: { children: ReactNode }) {
+  const [failure, setFailure] = useState<unknown>();
+  useEffect(() => {
+    db.open().catch(setFailure);
+  }, []);
+  if (failure) throw failure;
+  return children;
 }
 
 function FullScreenSpinner() {

@@ -1,0 +1,64 @@
+import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, type Page, test } from '@playwright/test';
+import { serve } from '../scripts/serve.mjs';
+import { open } from './helpers';
+
+test.use({ serviceWorkers: 'allow' });
+
+/** Waits until the whole application lies on the device and answers for this page. */
+async function takenOver(page: Page) {
+  await page.evaluate(async () => {
+    await navigator.serviceWorker.ready;
+    while (!navigator.serviceWorker.controller) await new Promise((resolve) => setTimeout(resolve, 50));
+  });
+}
+
+test('after one visit every address and every language opens without a network', async ({ page, context }) => {
+  await open(page);
+  await takenOver(page);
+  await context.setOffline(true);
+  for (const path of ['/', '/session/1', '/calculator', '/coaching', '/analysis', '/times', '/privacy', '/terms']) {
+    await page.goto(path);
+    await expect(page.locator('#main-content')).toBeVisible();
+    await expect(page.getByRole('alert')).toHaveCount(0);
+  }
+  await page.getByRole('button', { name: 'Language' }).click();
+  await page.getByRole('button', { name: /Magyar/ }).click();
+  await expect(page.locator('html')).toHaveAttribute('lang', 'hu');
+  await expect(page.getByRole('navigation')).toContainText('Felvételek');
+});
+
+test('a new build takes over without touching the open page, and downloads only what changed', async ({ page, context }) => {
+  const folder = await mkdtemp(join(tmpdir(), 'quorvanta-build-'));
+  await cp(process.env.TEST_FOLDER ?? 'dist', folder, { recursive: true });
+  const { address, close } = await serve({ folder, port: 0, base: '/' });
+  try {
+    await open(page, `${address}times`);
+    await takenOver(page);
+    await page.evaluate(() => Object.assign(window, { stillOpen: true }));
+
+    const downloaded: string[] = [];
+    context.on('request', (request) => downloaded.push(new URL(request.url()).pathname));
+    const document = await readFile(join(folder, 'index.html'), 'utf8');
+    await writeFile(join(folder, 'index.html'), document.replace('<title>Quorvanta', '<title>Next build'));
+    const worker = await readFile(join(folder, 'sw.js'), 'utf8');
+    const next = worker.replace(/("?revision"?:\s*)"[0-9a-f]{32}"(,\s*"?url"?:\s*"index\.html")/, `$1"${'0'.repeat(32)}"$2`);
+    expect(next).not.toBe(worker);
+    await writeFile(join(folder, 'sw.js'), next);
+    await page.evaluate(async () => {
+      const changed = new Promise((resolve) => navigator.serviceWorker.addEventListener('controllerchange', resolve));
+      await (await navigator.serviceWorker.ready).update();
+      await changed;
+    });
+
+    expect(downloaded.filter((path) => path !== '/sw.js')).toEqual(['/index.html']);
+    expect(await page.evaluate(() => 'stillOpen' in window)).toBe(true);
+    await page.reload();
+    await expect(page).toHaveTitle('Next build');
+  } finally {
+    close();
+    await rm(folder, { recursive: true });
+  }
+});

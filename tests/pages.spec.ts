@@ -1,0 +1,47 @@
+import AxeBuilder from '@axe-core/playwright';
+import { expect, type Page, test } from '@playwright/test';
+import { collectErrors, open } from './helpers';
+
+const SESSION = 'Rüstvorgang CNC-Fräsmaschine F200';
+
+/** Each address with a text that is there once the page stands. */
+const PAGES = [
+  ['/', SESSION],
+  ['/session/1', SESSION],
+  ['/times', 'Start'],
+  ['/calculator', 'Zustandsrechner'],
+  ['/coaching?sessionId=1', SESSION],
+  ['/analysis', 'Analyse'],
+  ['/privacy', 'Datenschutzerklärung'],
+  ['/terms', 'Allgemeine Geschäftsbedingungen'],
+  ['/icon-preview', 'Drag Handle'],
+] as const;
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+async function violations(page: Page) {
+  const { violations } = await new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+    // Zooming is off on purpose: two quick taps with a glove are two laps.
+    .disableRules('meta-viewport')
+    .analyze();
+  return violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`));
+}
+
+for (const [path, text] of PAGES) {
+  test(`${path} stands without errors, for everyone, in both themes and on a phone`, async ({ page }) => {
+    const errors = collectErrors(page);
+    await open(page, path);
+    await expect(page.getByRole('main').getByText(text).first()).toBeVisible();
+
+    expect.soft(await violations(page), 'dark').toEqual([]);
+    await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();
+    expect.soft(await violations(page), 'light').toEqual([]);
+    await page.setViewportSize({ width: 320, height: 640 });
+    expect.soft(await violations(page), 'light, phone').toEqual([]);
+    expect.soft(await page.evaluate(() => document.documentElement.scrollWidth), 'no sideways scrolling').toBe(320);
+    await page.getByRole('button', { name: 'Dunklen Modus aktivieren' }).click();
+    expect.soft(await violations(page), 'dark, phone').toEqual([]);
+    expect(errors).toEqual([]);
+  });
+}

@@ -1,0 +1,113 @@
+import { expect, type Page, test } from '@playwright/test';
+import { collectErrors, open, PHONE } from './helpers';
+
+const notes = (page: Page) => page.getByRole('dialog', { name: 'Notizen' });
+
+test('the product word stands from the first picture on and hands over after 2.8 seconds', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('dada_onboarded_v1', '1'));
+  await page.goto('/', { waitUntil: 'commit' });
+  const started = Date.now();
+  await expect(page.getByText('Quorvanta', { exact: true })).toBeVisible();
+  await page.locator('#main-content').waitFor();
+  expect(Date.now() - started).toBeGreaterThan(2500);
+  await expect(page.locator('#pre-splash')).toHaveCount(0);
+  expect(await page.evaluate(() => document.documentElement.className)).toBe('dark');
+});
+
+test('theme and language are chosen in the header and outlast a reload', async ({ page }) => {
+  await open(page);
+  await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();
+  await page.getByRole('button', { name: 'Language' }).click();
+  await page.getByRole('button', { name: /Français/ }).click();
+  await expect(page.getByRole('navigation').getByRole('link', { name: 'Analyse' })).toBeVisible();
+  await expect(page.locator('html')).toHaveAttribute('lang', 'fr');
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Language' })).toContainText('fr');
+  await expect(page.locator('html')).not.toHaveClass(/dark/);
+});
+
+test('old and unknown addresses lead on or to an empty page, and back', async ({ page }) => {
+  await open(page, '/analysis');
+  await expect(page.getByRole('link', { name: 'Analyse' })).toHaveAttribute('aria-current', 'page');
+  await page.goto('/philosophy');
+  await expect(page).toHaveURL('/coaching');
+  await page.goto('/nowhere');
+  await expect(page.locator('#root')).toBeEmpty();
+  await page.goBack();
+  await expect(page).toHaveURL('/coaching');
+});
+
+test('notes of a session are taken on every page that is open for it', async ({ page }) => {
+  await open(page, '/session/1');
+  await page.getByRole('button', { name: 'Notizen' }).click();
+  const text = notes(page).getByLabel('Notiz', { exact: true });
+  await text.fill('x'.repeat(1200));
+  await expect(notes(page)).toContainText('1000/1000');
+  await text.fill('  Spänerinne voll ');
+  await notes(page).getByRole('button', { name: 'Speichern' }).dblclick();
+  await expect(notes(page)).toContainText('Gespeichert!');
+  await expect(notes(page).getByRole('listitem')).toHaveCount(1);
+
+  await open(page, '/coaching?sessionId=1');
+  await page.getByRole('button', { name: 'Notizen' }).click();
+  await expect(notes(page)).toContainText('Coaching — Karte ?');
+  await expect(notes(page).getByRole('listitem')).toContainText('Spänerinne voll');
+  await notes(page).getByRole('button', { name: 'Notiz löschen' }).click();
+  await expect(notes(page).getByRole('listitem')).toHaveCount(0);
+});
+
+test('a page that an update took away reloads the document once, then says so, and can be asked for again', async ({ page }) => {
+  await open(page);
+  let loads = 0;
+  page.on('load', () => loads++);
+  const gone = /CalculatorPage/;
+  await page.route(gone, (route) => route.fulfill({ status: 404 }));
+  await page.getByRole('link', { name: 'Zustandsrechner' }).click();
+  await expect(page.getByRole('alert')).toContainText('Etwas ist schiefgelaufen');
+  expect(loads).toBe(1);
+  await page.unroute(gone);
+  await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+  await expect(page.locator('#main-content')).toBeVisible();
+  await expect(page).toHaveURL('/calculator');
+});
+
+test('without a network a page that was never fetched leaves the application standing', async ({ page, context }) => {
+  await open(page);
+  await context.setOffline(true);
+  await page.getByRole('link', { name: 'Zustandsrechner' }).click();
+  await expect(page.getByRole('alert')).toContainText('Etwas ist schiefgelaufen');
+});
+
+test('recordings that can’t be read are no empty list', async ({ page }) => {
+  await page.addInitScript(() => {
+    IDBFactory.prototype.open = () => {
+      throw new DOMException('The storage of this browser is blocked.', 'UnknownError');
+    };
+  });
+  await open(page).catch(() => {});
+  await expect(page.getByRole('alert')).toContainText('The storage of this browser is blocked.');
+});
+
+test.describe('on a phone', () => {
+  test.use(PHONE);
+
+  test('the tabs lead to every page and never cover its end', async ({ page }) => {
+    const errors = collectErrors(page);
+    await open(page, '/privacy');
+    const tabs = page.getByRole('navigation', { name: 'Hauptnavigation' });
+    for (const [name, path] of [
+      ['Coaching', '/coaching'],
+      ['Zustandsrechner', '/calculator'],
+      ['Stoppuhr', '/times'],
+      ['Analyse', '/analysis'],
+      ['Aufnahmen', '/'],
+    ] as const) {
+      await tabs.getByRole('link', { name }).click();
+      await expect(page).toHaveURL(path);
+      const last = page.getByRole('link', { name: 'Datenschutzerklärung' });
+      await last.scrollIntoViewIfNeeded();
+      await last.click({ trial: true });
+    }
+    expect(errors).toEqual([]);
+  });
+});
