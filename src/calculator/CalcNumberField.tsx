@@ -2,6 +2,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { roundTo } from '../lib/format';
 import { clampNumber } from '../lib/text';
 import { NumberField } from '../ui/NumberField';
+import { DEMO_LOOK, selectAll } from './demoField';
 
 interface CalcNumberFieldProps {
   label: string;
@@ -20,11 +21,15 @@ interface CalcNumberFieldProps {
   max?: number;
 }
 
+/** An empty field is hollow, so that the example in it is not taken for an entry. */
+const EXAMPLE_LOOK =
+  '[&_input]:placeholder:italic [&_input:placeholder-shown]:border-dashed [&_input:placeholder-shown]:bg-raised/40';
+
 function look({ highlight, isDemo, readOnly }: CalcNumberFieldProps, outOfRange: boolean): string {
   if (outOfRange) return '[&_input]:border-bad';
   if (readOnly) return '[&_input]:border-transparent [&_input]:text-soft';
   if (highlight) return '[&_input]:border-primary [&_input]:bg-primary/10';
-  return isDemo ? '[&_input]:border-dashed [&_input]:border-warn [&_input]:text-warn [&_input]:italic' : '';
+  return isDemo ? DEMO_LOOK : '';
 }
 
 /** A figure of the calculator: 0 reads as not entered yet, except in the demo. */
@@ -41,15 +46,14 @@ export function CalcNumberField(props: CalcNumberFieldProps) {
           {planned && <em> ({t('calc.planned')})</em>}
         </>
       }
-      className={`flex min-w-0 flex-col justify-end ${look(props, outOfRange)}`}
+      className={`flex min-w-0 flex-col justify-end ${EXAMPLE_LOOK} ${look(props, outOfRange)}`}
       value={value === 0 && !isDemo ? undefined : roundTo(value, 4)}
       onChange={(typed) => onChange?.(clampNumber(typed ?? 0, min, max))}
       onFocus={(event) => {
-        // A demo figure makes way for the first key.
-        if (isDemo && !readOnly) event.target.select();
+        if (isDemo && !readOnly) selectAll(event);
         onFocus?.();
       }}
-      placeholder={placeholder === undefined ? undefined : String(placeholder)}
+      placeholder={placeholder === undefined ? ' ' : String(placeholder)}
       readOnly={readOnly}
       aria-invalid={outOfRange || undefined}
     />

@@ -26,7 +26,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
         <h1 className="order-first flex-1 text-xl font-bold sm:mr-2 sm:flex-none sm:text-2xl">{t('calc.pageTitle')}</h1>
         <button
           type="button"
-          className="btn btn-outline min-w-0 basis-48 grow px-3 sm:max-w-sm sm:grow-0 sm:basis-auto"
+          className="btn btn-outline min-w-0 basis-40 grow px-3 sm:max-w-sm sm:grow-0 sm:basis-auto"
           aria-expanded={open === opener}
           onClick={() => toggle(opener)}
         >

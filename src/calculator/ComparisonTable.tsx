@@ -51,14 +51,14 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
         <th scope="row" className="py-2 pr-1 text-left font-normal break-words hyphens-auto">
           {label}
         </th>
-        <td className={`py-2 whitespace-nowrap ${isDemo ? 'text-warn italic' : ''}`}>
+        <td className={`py-2 sm:whitespace-nowrap ${isDemo ? 'text-warn italic' : ''}`}>
           {ist}
           {unitText}
         </td>
         <td className="hidden px-4 sm:table-cell">
           <Bar {...comparison} directed={better !== undefined} />
         </td>
-        <td className={`py-2 pl-3 whitespace-nowrap ${isDemo ? 'italic' : ''} ${trend?.tone ?? ''}`}>
+        <td className={`py-2 pl-2 sm:whitespace-nowrap ${isDemo ? 'italic' : ''} ${trend?.tone ?? ''}`}>
           {trend && <trend.Icon size={16} role="img" aria-label={comparison.trend} className="mr-1 inline align-[-2px]" />}
           {ziel}
           {unitText}

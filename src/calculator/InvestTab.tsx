@@ -7,6 +7,7 @@ import { fixed } from '../lib/format';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
 import { CalcNumberField } from './CalcNumberField';
+import { DEMO_LOOK, selectAll } from './demoField';
 import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
 import { ResultTile, ResultTiles, SectionHeading } from './Figures';
 import { formatEmployees, formatEuros, formatFigure, formatMoney } from './format';
@@ -42,7 +43,7 @@ export function InvestTab({ calc }: { calc: Calculator }) {
       </section>
       <section className="card flex flex-col gap-3 p-4">
         <SectionHeading>{t('calc.sections.investPositions')}</SectionHeading>
-        <ol className="flex flex-col gap-2">
+        <ol className="flex flex-col gap-2 empty:hidden">
           {state.investments.map((investment, row) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a position is its place in the list
             <InvestmentRow key={row} calc={calc} row={row} investment={investment} />
@@ -83,7 +84,7 @@ function Line({ label, className = '', children }: { label: string; className?: 
   return (
     <div className={`flex flex-wrap justify-between gap-x-4 ${className}`}>
       <dt>{label}</dt>
-      <dd className="tabular-nums">{children}</dd>
+      <dd className="ml-auto tabular-nums">{children}</dd>
     </div>
   );
 }
@@ -91,22 +92,23 @@ function Line({ label, className = '', children }: { label: string; className?: 
 function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: number; investment: Investment }) {
   const { t } = useDomainTranslation('calculator');
   const { change, isDemo } = calc;
-  const demoLook = isDemo ? 'border-dashed border-warn text-warn italic' : '';
+  const demoLook = isDemo ? DEMO_LOOK : '';
   const id = `investment-${row}`;
   // The labels head the first row and name the fields of the others without being seen.
   const labelLook = row === 0 ? 'label' : 'sr-only';
   return (
     <li className="flex items-end gap-2">
-      <div className="min-w-0 flex-1">
+      <div className={`min-w-0 flex-1 ${demoLook}`}>
         <label htmlFor={id} className={labelLook}>
           {t('calc.fields.designation')}
         </label>
         <input
           id={id}
-          className={`field ${demoLook}`}
+          className="field"
           placeholder={t('calc.positionN', { n: row + 1 })}
           maxLength={100}
           autoComplete="off"
+          onFocus={isDemo ? selectAll : undefined}
           value={investment.name}
           onChange={(event) => change(setInvestmentName(row, event.target.value))}
         />
@@ -114,7 +116,8 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
       <NumberField
         label={t('calc.fields.amount')}
         hideLabel={row > 0}
-        className={`w-32 flex-none ${isDemo ? '[&_input]:border-dashed [&_input]:border-warn [&_input]:text-warn [&_input]:italic' : ''}`}
+        className={`w-32 flex-none ${demoLook}`}
+        onFocus={isDemo ? selectAll : undefined}
         value={investment.betrag === 0 ? undefined : investment.betrag}
         onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}
       />

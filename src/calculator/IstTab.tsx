@@ -42,7 +42,7 @@ function IstPreview({ calc }: { calc: Calculator }) {
 
 function IstSavings({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { timeSavings, session } = calc.figures;
+  const { timeSavings, savedSec } = calc.figures;
   const sickCost = calc.state.krankenstandPct > 0 ? costPerSickPercent(calc.state) : 0;
   const sickLine = sickCost > 0 && (
     <p className="mt-1 flex flex-wrap justify-between gap-x-4 text-sm text-soft tabular-nums">
@@ -63,11 +63,11 @@ function IstSavings({ calc }: { calc: Calculator }) {
       </SavingsBox>
     );
   }
-  if (session.deltaSec > 0) {
+  if (savedSec > 0) {
     return (
       <SavingsBox
         title={title}
-        value={timeSavingText(session.deltaSec, t('calc.timeUnits.sec'))}
+        value={timeSavingText(savedSec, t('calc.timeUnits.sec'))}
         tone="time"
         hint={t('calc.stopwatch.enterSalaryHint')}
       >

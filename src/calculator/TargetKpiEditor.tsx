@@ -49,14 +49,14 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
   useNewFigure(rows.find(({ row }) => row.key === 'nwzz' && !row.locked && row.linkedSessionId)?.live, onNwzzImport);
 
   return (
-    <div className="flex flex-col gap-2">
+    <div className="flex flex-col gap-4 sm:gap-2">
       {rows.map(({ row, entry, live }, index) => {
         const label = entry?.label ?? row.key;
         const session = allSessions.find(({ id }) => id === row.linkedSessionId);
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: a row keeps its open list while its key figure changes
           <div key={index} className="flex items-center gap-1">
-            <div className="flex min-w-0 flex-1 flex-wrap items-center gap-2 sm:flex-nowrap">
+            <div className="flex min-w-0 flex-1 flex-wrap items-center gap-1 sm:flex-nowrap sm:gap-2">
               <DropdownSelect
                 fullWidth
                 textSize={14}

@@ -1,5 +1,6 @@
 import { IconArrowsExchange } from '@tabler/icons-react';
 import { BarChartByLayout, LineChartByLayout } from '../charts/byLayout';
+import { ChartLegend } from '../charts/ChartLegend';
 import { DonutChart } from '../charts/DonutChart';
 import { GaugeChart } from '../charts/GaugeChart';
 import { HeatmapChart } from '../charts/HeatmapChart';
@@ -104,9 +105,19 @@ function ComparisonChart({ chartType, metrics, inverted }: ComparisonChartProps)
     case 'polar-area':
       return <PolarAreaChart {...chart} />;
     case 'bar':
-      return <BarChartByLayout series={chart.series} xLabels={chart.xLabels} yAxis="avgSec" layoutMode="overlay" />;
+      return (
+        <>
+          <BarChartByLayout {...chart} yAxis="avgSec" layoutMode="overlay" />
+          <ChartLegend entries={chart.series} />
+        </>
+      );
     case 'line':
-      return <LineChartByLayout series={chart.series} xLabels={chart.xLabels} yAxis="avgSec" layoutMode="overlay" />;
+      return (
+        <>
+          <LineChartByLayout {...chart} yAxis="avgSec" layoutMode="overlay" />
+          <ChartLegend entries={chart.series} />
+        </>
+      );
     case 'donut':
       return <DonutChart series={chart.series} />;
     case 'waterfall':

@@ -81,7 +81,7 @@ function Hint({ children }: { children: ReactNode }) {
 
 function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { ziel, session, timeSavings, investment } = figures;
+  const { ziel, savedSec, timeSavings, investment } = figures;
   const money = Math.max(investment.gesamtEinsparungProJahr, timeSavings);
   const title = t('calc.savings.title');
   return (
@@ -98,10 +98,10 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
       </dl>
       {money > 0 ? (
         <SavingsBox title={title} value={`~${formatEuros(money)} €/a`} tone="money" hint={t('calc.savings.totalSavingsHint')} />
-      ) : session.deltaSec > 0 ? (
+      ) : savedSec > 0 ? (
         <SavingsBox
           title={title}
-          value={timeSavingText(session.deltaSec, t('calc.timeUnits.sec'))}
+          value={timeSavingText(savedSec, t('calc.timeUnits.sec'))}
           tone="time"
           hint={t('calc.stopwatch.enterSalaryHint')}
         />

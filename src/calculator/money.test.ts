@@ -32,12 +32,12 @@ test.each([
 });
 
 test('the linked session raises the yearly savings and shortens the payback', () => {
-  const { session, investment } = calcFigures(DEMO_CALC_STATE, [measured(9, 11), measured(20, 22)], null);
-  expect(session.deltaSec).toBe(2);
-  expect(Math.round(session.eurPerYear)).toBe(481);
+  const { savedSec, timeSavings, investment } = calcFigures(DEMO_CALC_STATE, [measured(9, 11), measured(20, 22)], null);
+  expect(savedSec).toBe(2);
+  expect(Math.round(timeSavings)).toBe(481);
   expect(Math.round(investment.gesamtEinsparungProJahr)).toBe(70481);
   expect(investment.amortisationMonate).toBeLessThan((4500 / 70000) * 12);
-  expect(calcFigures(DEMO_CALC_STATE, [measured(10, 10.8)], null).session.deltaSec).toBe(0);
+  expect(calcFigures(DEMO_CALC_STATE, [measured(10, 10.8)], null).savedSec).toBe(0);
 });
 
 test('of the panel and the linked session the larger saving counts, not both', () => {

@@ -6,12 +6,6 @@ import { roundTo } from '../lib/format';
 /** Below this many seconds per piece a possible saving is noise. */
 const SMALLEST_SAVING_SEC = 0.5;
 
-/** What the recordings of the linked session promise when every step always takes its best time. */
-export interface SessionSavings {
-  deltaSec: number;
-  eurPerYear: number;
-}
-
 /** The days that one employee works per year, after vacation and sickness. */
 function effectiveDays({ ist, urlaubstageProJahr, krankenstandPct }: CalcState): number {
   return Math.max(0, ist.arbeitstageProJahr - urlaubstageProJahr - (ist.arbeitstageProJahr * krankenstandPct) / 100);
@@ -38,10 +32,10 @@ export function costPerSickPercent(state: CalcState): number {
   return (arbeitstageProJahr / 100) * netHoursPerDay(state) * hourlyRate(state) * mitarbeiterProSchicht * schichtenProTag;
 }
 
-export function sessionSavings(state: CalcState, steps: readonly Step[]): SessionSavings {
-  const deltaSec = savingsPotentialMsAll(steps) / 1000;
-  if (sumStepMinimumsAll(steps) <= 0 || deltaSec < SMALLEST_SAVING_SEC) return { deltaSec: 0, eurPerYear: 0 };
-  return { deltaSec, eurPerYear: timeMoney(state, deltaSec) };
+/** Seconds per piece that the linked session would save if every step always took its best recorded time. */
+function sessionSavingSec(steps: readonly Step[]): number {
+  const seconds = savingsPotentialMsAll(steps) / 1000;
+  return sumStepMinimumsAll(steps) > 0 && seconds >= SMALLEST_SAVING_SEC ? seconds : 0;
 }
 
 /** What was measured of a step; both are 0 where nothing was. */
@@ -93,8 +87,9 @@ export function adjustedInvestment(state: CalcState, timeSavings: number): Inves
 export interface CalcFigures {
   ist: KpiResult;
   ziel: KpiResult;
-  session: SessionSavings;
-  /** EUR per year that measured best times promise: below the entered times or the session's mean, whichever is more. */
+  /** Seconds per piece that measured best times promise: below the entered times or the linked session's, whichever is more. */
+  savedSec: number;
+  /** The same in EUR per year. */
   timeSavings: number;
   /** EUR per year that the target's shorter assembly time is worth. */
   assemblySavings: number;
@@ -104,12 +99,12 @@ export interface CalcFigures {
 export function calcFigures(state: CalcState, linkedSteps: readonly Step[], potential: TimePotential | null): CalcFigures {
   const ist = computeKpis(state.ist);
   const ziel = computeKpis(state.ziel);
-  const session = sessionSavings(state, linkedSteps);
-  const timeSavings = Math.max(timeMoney(state, potential?.gapSec ?? 0), session.eurPerYear);
+  const savedSec = Math.max(potential?.gapSec ?? 0, sessionSavingSec(linkedSteps));
+  const timeSavings = timeMoney(state, savedSec);
   return {
     ist,
     ziel,
-    session,
+    savedSec,
     timeSavings,
     assemblySavings: timeMoney(state, Math.max(0, ist.montageZeitGesamtSec - ziel.montageZeitGesamtSec)),
     investment: adjustedInvestment(state, timeSavings),

@@ -30,16 +30,16 @@ function reduction(label: string, delta: number, unit: string): SavingsTile[] {
 
 /** What the way from the actual to the target state saves. `secondsUnit` is the catalog's word for seconds. */
 export function savingsTiles(figures: CalcFigures, secondsUnit: string): SavingsTiles {
-  const { ist, ziel, session, timeSavings, investment } = figures;
+  const { ist, ziel, savedSec, timeSavings, investment } = figures;
   const delta = (from: KpiResult, to: KpiResult, figure: keyof KpiResult) => roundTo(from[figure] - to[figure], 1);
   const assembly = delta(ist, ziel, 'montageZeitGesamtSec');
   const disruption = delta(ist, ziel, 'stoerzeitMin');
   const oee = delta(ziel, ist, 'oee');
   const total = investment.gesamtEinsparungProJahr;
-  const hasData = [total, assembly, disruption, oee, timeSavings, session.deltaSec].some((figure) => figure !== 0);
+  const hasData = [total, assembly, disruption, oee, timeSavings, savedSec].some((figure) => figure !== 0);
 
   const money = Math.max(timeSavings, figures.assemblySavings);
-  const seconds = session.deltaSec > 0 ? session.deltaSec : assembly;
+  const seconds = savedSec > 0 ? savedSec : assembly;
   const needsSalary = money <= 0 && seconds > 0;
   const timeTile: SavingsTile = {
     label: 'calc.results.timeOptimization',

@@ -5,6 +5,7 @@ import { formatSeconds } from '../../lib/format';
 import { useElapsed } from '../../recorder/useElapsed';
 import { IconButton } from '../../ui/IconButton';
 import { NumberField } from '../../ui/NumberField';
+import { DEMO_LOOK, selectAll } from '../demoField';
 import { setMontage, setMontageUnit } from '../edits';
 import { formatEuros } from '../format';
 import type { Calculator } from '../useCalculator';
@@ -27,11 +28,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
   const position = t('calc.stopwatch.stepName', { n: step + 1 });
   const isMeasured = calc.laps.slots[step]?.[panel.cycle] != null;
   const since = panel.measuring?.step === step ? panel.measuring.since : undefined;
-  const look = calc.isDemo
-    ? '[&_input]:border-dashed [&_input]:border-warn [&_input]:text-warn [&_input]:italic'
-    : isMeasured
-      ? '[&_input]:font-bold [&_input]:text-good'
-      : '';
+  const look = calc.isDemo ? DEMO_LOOK : isMeasured ? '[&_input]:font-bold [&_input]:text-good' : '';
 
   return (
     <li className={`flex flex-wrap items-center gap-2 py-2 ${since === undefined ? '' : 'bg-bad/10'}`}>
@@ -47,10 +44,12 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
       <div className="order-last flex w-full items-center gap-2 sm:order-none sm:w-auto">
         {since === undefined ? (
           <NumberField
+            key={unit}
             label={`${position} (${t(`calc.timeUnits.${unit}`)})`}
             hideLabel
             className={`flex-1 sm:w-24 sm:flex-none ${look}`}
             placeholder="--"
+            onFocus={calc.isDemo ? selectAll : undefined}
             value={shownTime(montageSchritte[step] ?? 0, unit)}
             onChange={(typed) => calc.change(setMontage(step, storedSeconds(typed, unit)))}
           />
@@ -77,13 +76,15 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
         )}
       </div>
       {!panel.recording && <MeasureButtons panel={panel} step={step} />}
-      <IconButton
-        icon={IconX}
-        className="btn-remove"
-        label={t('calc.stopwatch.deleteStep', { n: step + 1 })}
-        disabled={!panel.canRemove}
-        onClick={() => panel.removeStep(step)}
-      />
+      {since === undefined && (
+        <IconButton
+          icon={IconX}
+          className="btn-remove"
+          label={t('calc.stopwatch.deleteStep', { n: step + 1 })}
+          disabled={!panel.canRemove}
+          onClick={() => panel.removeStep(step)}
+        />
+      )}
     </li>
   );
 }

@@ -75,7 +75,7 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
 /** What the steps measured here could save, or else the linked session's. */
 function PanelSavings({ calc: { state, potential, figures } }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const seconds = potential?.gapSec ?? figures.session.deltaSec;
+  const seconds = potential?.gapSec ?? figures.savedSec;
   if (seconds <= 0) return null;
   const money = timeMoney(state, seconds);
   const source = potential

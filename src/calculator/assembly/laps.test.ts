@@ -1,0 +1,60 @@
+import { expect, test } from 'vitest';
+import type { Step } from '../../db/types';
+import {
+  analysisSteps,
+  cycleMeans,
+  measuredTimes,
+  NO_LAPS,
+  shownTime,
+  storedSeconds,
+  withLap,
+  withName,
+  withoutStep,
+} from './laps';
+
+const named = ['A', 'B', 'C'].reduce((laps, name, step) => withName(laps, step, name), NO_LAPS);
+const timed = withLap(withLap(withLap(named, 0, 0, 10_400), 0, 2, 11_000), 2, 0, 30_000);
+
+const linkedStep = (seconds: number): Step => ({
+  id: 9,
+  sessionId: 1,
+  nr: 1,
+  name: 'linked',
+  measurements: [{ startMs: 0, endMs: 0, deltaMs: seconds * 1000 }],
+});
+
+test('the steps behind a deleted one keep their names and measurements', () => {
+  const { names, slots } = withoutStep(timed, 1);
+  expect(names).toEqual(['A', 'C']);
+  expect(slots[1]?.[0]?.deltaMs).toBe(30_000);
+});
+
+test('own measurements take the place of the linked session’s', () => {
+  const linked = [linkedStep(5), linkedStep(6), linkedStep(7)];
+  expect(measuredTimes(NO_LAPS, 3, linked).map(({ bestSec }) => bestSec)).toEqual([5, 6, 7]);
+  expect(measuredTimes(timed, 3, linked).map(({ bestSec }) => bestSec)).toEqual([10.4, 0, 30]);
+  expect(analysisSteps(NO_LAPS, ['x'], linked)).toBe(linked);
+  expect(analysisSteps(timed, ['A', 'B', 'C'], linked).map(({ name }) => name)).toEqual(['A', 'B', 'C']);
+});
+
+test('linked steps say nothing about a step list of another length', () => {
+  expect(measuredTimes(NO_LAPS, 2, [linkedStep(5), linkedStep(6), linkedStep(7)])).toEqual([]);
+});
+
+test('a finished recording gives each step its mean over the whole cycles', () => {
+  const cycle = (...laps: number[]) => ({ steps: laps.map((deltaMs) => ({ deltaMs })), totalMs: 0 });
+  expect(cycleMeans([cycle(1000, 2000), cycle(2000, 2200)])).toEqual([2, 2]);
+  expect(cycleMeans([])).toEqual([]);
+});
+
+test.each([
+  [90, 'min', 1.5],
+  [45, 'min', 0.8],
+  [0, 'sec', undefined],
+] as const)('%d seconds in %s read %s', (seconds, unit, expected) => {
+  expect(shownTime(seconds, unit)).toBe(expected);
+});
+
+test('a time is stored to a tenth of a second', () => {
+  expect([storedSeconds(1.5, 'min'), storedSeconds(0.01, 'sec'), storedSeconds(undefined, 'h')]).toEqual([90, 0, 0]);
+});
