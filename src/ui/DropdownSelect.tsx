@@ -41,6 +41,7 @@ export function DropdownSelect({
   const listId = useId();
   const root = useRef<HTMLDivElement>(null);
   const control = useRef<HTMLButtonElement>(null);
+  const list = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   // What the arrow keys reached. The caller may have to store it first, and the next key must not wait for that.
   const [reached, setReached] = useState<string | null>(null);
@@ -48,6 +49,7 @@ export function DropdownSelect({
   const current = (open ? reached : null) ?? value;
 
   const toggle = () => {
+    control.current?.focus();
     setReached(null);
     setOpen(!open);
   };
@@ -70,6 +72,7 @@ export function DropdownSelect({
 
   useEffect(() => {
     if (!open) return;
+    list.current?.scrollIntoView?.({ block: 'nearest' });
     const closeFromOutside = (event: Event) => {
       if (!root.current?.contains(event.target as Node)) setOpen(false);
     };
@@ -81,7 +84,7 @@ export function DropdownSelect({
     };
   }, [open]);
 
-  const list = (entries: readonly SelectOption[]) =>
+  const choicesOf = (entries: readonly SelectOption[]) =>
     entries.map((entry) => (
       <Choice key={entry.value} {...entry} selected={entry.value === current} onChoose={() => choose(entry.value)} />
     ));
@@ -100,7 +103,7 @@ export function DropdownSelect({
         className={
           fullWidth
             ? 'field flex items-center gap-2 text-left'
-            : 'flex min-h-11 max-w-full items-center gap-1 rounded-control px-2 font-medium text-ink enabled:hover:bg-raised disabled:opacity-50'
+            : 'flex min-h-11 max-w-full items-center gap-1 rounded-control px-1.5 font-medium text-ink enabled:hover:bg-raised disabled:opacity-50'
         }
         style={{ fontSize: 'inherit' }}
         onClick={toggle}
@@ -120,16 +123,18 @@ export function DropdownSelect({
       </button>
       {open && (
         <div
+          ref={list}
           id={listId}
           role="listbox"
           aria-labelledby={labelledBy ?? controlId}
           aria-activedescendant={`opt-${current}`}
-          tabIndex={-1}
-          className={`dropdown-list absolute top-full z-30 mt-1 max-h-64 overflow-y-auto rounded-control border p-1 ${
+          tabIndex={0}
+          onKeyDown={pressKey}
+          className={`dropdown-list absolute scroll-mb-20 top-full z-30 mt-1 max-h-64 overflow-y-auto rounded-control border p-1 ${
             fullWidth ? 'inset-x-0' : `w-max min-w-[180px] max-w-[min(320px,80vw)] ${align === 'right' ? 'right-0' : 'left-0'}`
           }`}
         >
-          {list(options)}
+          {choicesOf(options)}
           {groups.map(({ group, options: entries }) => (
             // biome-ignore lint/a11y/useSemanticElements: a fieldset has no place in a list box
             <div key={group} role="group" aria-label={group}>
@@ -140,7 +145,7 @@ export function DropdownSelect({
               >
                 {group}
               </div>
-              {list(entries)}
+              {choicesOf(entries)}
             </div>
           ))}
         </div>
@@ -157,7 +162,7 @@ interface ChoiceProps extends SelectOption {
 function Choice({ value, label, disabled = false, selected, onChoose }: ChoiceProps) {
   const button = useRef<HTMLButtonElement>(null);
   useEffect(() => {
-    if (selected) button.current?.scrollIntoView({ block: 'nearest' });
+    if (selected) button.current?.scrollIntoView?.({ block: 'nearest' });
   }, [selected]);
   return (
     <button

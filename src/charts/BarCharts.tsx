@@ -1,0 +1,49 @@
+import { type Bar, groupedBars, slotCenter, stackedBars } from './bars';
+import { ChartFrame } from './ChartFrame';
+import { describeSeries } from './describe';
+import type { ScaledChartProps } from './LineChart';
+import { PLOT, valueToY } from './plot';
+import { valueScale } from './ticks';
+
+export function GroupedBarChart(props: ScaledChartProps) {
+  if (props.series.every((each) => each.points.length === 0)) return null;
+  return <BarFrame {...props} bars={groupedBars(props.series, props.xLabels.length)} />;
+}
+
+export function StackedBarChart(props: ScaledChartProps) {
+  return <BarFrame {...props} bars={stackedBars(props.series, props.xLabels.length)} />;
+}
+
+function BarFrame({ series, xLabels, yAxis, bars }: ScaledChartProps & { bars: readonly Bar[] }) {
+  const scale = valueScale(bars.map((bar) => bar.to));
+  const zero = valueToY(scale, 0);
+  return (
+    <ChartFrame
+      label={describeSeries(series, yAxis)}
+      scale={scale}
+      yAxis={yAxis}
+      xLabels={xLabels}
+      labelX={(position) => slotCenter(position, xLabels.length)}
+      labelY={268}
+      mostLevelLabels={10}
+    >
+      {bars.map(({ key, x, width, from, to, color }) => {
+        const start = valueToY(scale, from);
+        const height = Math.max(Math.abs(valueToY(scale, to) - start), 1);
+        return (
+          <rect
+            key={key}
+            x={x}
+            y={to < from ? start : start - height}
+            width={width}
+            height={height}
+            rx={1}
+            fill={color}
+            opacity={0.85}
+          />
+        );
+      })}
+      {scale.bottom < 0 && <line x1={PLOT.left} x2={PLOT.right} y1={zero} y2={zero} stroke="var(--chart-axis)" strokeWidth={1} />}
+    </ChartFrame>
+  );
+}

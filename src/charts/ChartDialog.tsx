@@ -1,0 +1,169 @@
+import { IconAlertTriangle } from '@tabler/icons-react';
+import { type ReactNode, useId, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import type { ChartConfig, ChartType, ChartXAxis, ChartYMetric } from '../db/types';
+import { Dialog } from '../ui/Dialog';
+import { DropdownSelect } from '../ui/DropdownSelect';
+import { useBusyAction } from '../ui/useBusyAction';
+import { type ChartForm, initialForm, withChartType } from './fields';
+import { allowedLayoutModes, isCalcMetric } from './metrics';
+import { chartTypeOptions, layoutModeLabels, optionLabel, xAxisOptions, yAxisOptionGroupsFor, yMetricLabels } from './options';
+import { createChartConfig, deleteChartConfig, updateChartConfig } from './saved';
+
+interface ChartDialogProps {
+  onClose: () => void;
+  sessionId?: number;
+  /** The chart to edit; absent for a new one. */
+  existing?: ChartConfig;
+  nextSortOrder: number;
+  /** Whether a calculator state is linked to the session. */
+  hasCalculator: boolean;
+}
+
+/** Creates a saved chart, or edits or deletes one. */
+export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCalculator }: ChartDialogProps) {
+  const { t } = useTranslation(['session', 'common']);
+  const [form, setForm] = useState(() => initialForm(existing));
+  const id = useId();
+  const text = (key: string) => t(`session:analysis.chartDialog.${key}`);
+  const name = form.name.trim();
+
+  const { run: save, busy } = useBusyAction(async () => {
+    const fields = { ...form, name, sessionId, recordings: 'all' as const, sortOrder: existing?.sortOrder ?? nextSortOrder };
+    await (existing?.id ? updateChartConfig(existing.id, fields) : createChartConfig(fields));
+    onClose();
+  });
+  const { run: remove } = useBusyAction(async (chartId: number) => {
+    await deleteChartConfig(chartId);
+    onClose();
+  });
+
+  const change = (changes: Partial<ChartForm>) => setForm({ ...form, ...changes });
+  const types = chartTypeOptions(t);
+  const axes = xAxisOptions(t);
+  const layouts = allowedLayoutModes(form.chartType);
+  const layoutLabels = layoutModeLabels(t);
+  const metrics = yAxisOptionGroupsFor(form.chartType, t).map(({ group, options }) => ({
+    group,
+    options: options.map((option) =>
+      hasCalculator || !isCalcMetric(option.value as ChartYMetric)
+        ? option
+        : { ...option, disabled: true, label: `${option.label} (${text('calculatorNeeded')})` },
+    ),
+  }));
+  const title = text(existing ? 'editTitle' : 'newTitle');
+
+  return (
+    <Dialog label={title} onClose={onClose}>
+      <form
+        className="flex flex-col gap-4"
+        onSubmit={(event) => {
+          event.preventDefault();
+          if (name) save();
+        }}
+      >
+        <h2 className="font-semibold text-xl">{title}</h2>
+        <div>
+          <label htmlFor={`${id}-name`} className="label">
+            {text('nameLabel')}
+          </label>
+          <input
+            id={`${id}-name`}
+            className="field"
+            autoComplete="off"
+            placeholder={t('session:analysis.chartNamePlaceholder')}
+            value={form.name}
+            onChange={(event) => change({ name: event.target.value })}
+          />
+        </div>
+        <fieldset>
+          <legend className="label">{text('chartTypeLabel')}</legend>
+          <div className="grid grid-cols-4 gap-2">
+            {types.map(({ value, label }) => (
+              <Choice
+                key={value}
+                chosen={value === form.chartType}
+                onChoose={() => setForm(withChartType(form, value as ChartType))}
+              >
+                {label}
+              </Choice>
+            ))}
+          </div>
+        </fieldset>
+        <div>
+          <span id={`${id}-x`} className="label">
+            {text('xAxisLabel')}
+          </span>
+          <DropdownSelect
+            fullWidth
+            textSize={16}
+            labelledBy={`${id}-x`}
+            label={optionLabel(axes, form.xAxis)}
+            value={form.xAxis}
+            options={axes}
+            onChange={(value) => change({ xAxis: value as ChartXAxis })}
+          />
+        </div>
+        <div>
+          <span id={`${id}-y`} className="label">
+            {text('yAxisLabel')}
+          </span>
+          <DropdownSelect
+            fullWidth
+            textSize={16}
+            labelledBy={`${id}-y`}
+            label={yMetricLabels(t)[form.yAxis] ?? form.yAxis}
+            value={form.yAxis}
+            groups={metrics}
+            onChange={(value) => change({ yAxis: value as ChartYMetric })}
+          />
+          {!hasCalculator && isCalcMetric(form.yAxis) && (
+            <p className="mt-2 flex items-center gap-2 text-sm text-warn">
+              <IconAlertTriangle size={18} aria-hidden className="flex-none" />
+              {text('calculatorRequired')}
+            </p>
+          )}
+        </div>
+        {layouts.length > 1 && (
+          <fieldset>
+            <legend className="label">{text('layoutLabel')}</legend>
+            <div className="flex gap-2">
+              {layouts.map((mode) => (
+                <Choice key={mode} chosen={mode === form.layoutMode} onChoose={() => change({ layoutMode: mode })}>
+                  {layoutLabels[mode]}
+                </Choice>
+              ))}
+            </div>
+          </fieldset>
+        )}
+        <div className="flex flex-wrap justify-end gap-2">
+          {existing?.id ? (
+            <button type="button" className="btn btn-remove mr-auto" onClick={() => remove(existing.id)}>
+              {t('common:actions.delete')}
+            </button>
+          ) : null}
+          <button type="button" className="btn btn-outline" onClick={onClose}>
+            {t('common:actions.cancel')}
+          </button>
+          <button type="submit" className="btn btn-primary" disabled={!name || busy}>
+            {busy ? '...' : t('common:actions.save')}
+          </button>
+        </div>
+      </form>
+    </Dialog>
+  );
+}
+
+/** One of several buttons of which one is chosen. */
+function Choice({ chosen, onChoose, children }: { chosen: boolean; onChoose: () => void; children: ReactNode }) {
+  return (
+    <button
+      type="button"
+      aria-pressed={chosen}
+      className={`btn btn-outline min-w-0 flex-1 px-0.5 text-xs ${chosen ? 'border-primary bg-raised text-primary' : ''}`}
+      onClick={onChoose}
+    >
+      <span className="min-w-0 hyphens-auto break-words">{children}</span>
+    </button>
+  );
+}

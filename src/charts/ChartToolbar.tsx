@@ -1,0 +1,60 @@
+import { IconArrowsExchange } from '@tabler/icons-react';
+import { useTranslation } from 'react-i18next';
+import type { ChartConfig, ChartType, ChartXAxis, ChartYMetric } from '../db/types';
+import { DropdownSelect } from '../ui/DropdownSelect';
+import { chartTypeOptions, optionLabel, xAxisOptions, yAxisOptionGroupsFor, yMetricLabels } from './options';
+
+interface ChartToolbarProps {
+  config: ChartConfig;
+  inverted: boolean;
+  onInvert: () => void;
+  onAxisChange: (axis: 'xAxis' | 'yAxis', value: ChartXAxis | ChartYMetric) => void;
+  onChartTypeChange?: (chartType: ChartType) => void;
+}
+
+/** What a chart shows, to be changed above it. */
+export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChartTypeChange }: ChartToolbarProps) {
+  const { t } = useTranslation(['common', 'session']);
+  const types = chartTypeOptions(t);
+  const axes = xAxisOptions(t);
+  return (
+    <div className="flex items-center justify-between">
+      <DropdownSelect
+        prefix="Y"
+        label={yMetricLabels(t)[config.yAxis] ?? config.yAxis}
+        value={config.yAxis}
+        groups={yAxisOptionGroupsFor(config.chartType, t)}
+        onChange={(value) => onAxisChange('yAxis', value as ChartYMetric)}
+      />
+      <div className="flex flex-none items-center">
+        {onChartTypeChange && (
+          <DropdownSelect
+            label={optionLabel(types, config.chartType)}
+            value={config.chartType}
+            options={types}
+            textSize={10}
+            onChange={(value) => onChartTypeChange(value as ChartType)}
+          />
+        )}
+        <button
+          type="button"
+          className={`btn btn-icon btn-plain ${inverted ? 'bg-raised text-primary' : ''}`}
+          title={t('session:analysis.invertAxis')}
+          aria-label={t('session:analysis.invertAxis')}
+          aria-pressed={inverted}
+          onClick={onInvert}
+        >
+          <IconArrowsExchange size={14} aria-hidden />
+        </button>
+      </div>
+      <DropdownSelect
+        prefix="X"
+        align="right"
+        label={optionLabel(axes, config.xAxis)}
+        value={config.xAxis}
+        options={axes}
+        onChange={(value) => onAxisChange('xAxis', value as ChartXAxis)}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,81 @@
+import { fixed } from '../lib/format';
+import { Drawing } from './Drawing';
+import { gaugeArcPath, gaugePoint } from './geometry';
+import { type ChartSeries, withKeys } from './series';
+
+const CX = 150;
+const CY = 155;
+const RADIUS = 120;
+const LEFT_END = 180;
+const BAND_ENDS = [0, 0.33, 0.66, 1];
+const BAND_COLORS = ['#f43f5e', '#f59e0b', '#10b981'];
+
+/** The thirds of the dial from its left end to its right one. */
+export function gaugeBands(inverted = false): { color: string; start: number; end: number }[] {
+  const colors = inverted ? [...BAND_COLORS].reverse() : BAND_COLORS;
+  const angle = (end: number) => LEFT_END + (BAND_ENDS[end] ?? 1) * 180;
+  return colors.map((color, i) => ({ color, start: angle(i), end: angle(i + 1) }));
+}
+
+interface GaugeChartProps {
+  series: readonly ChartSeries[];
+  inverted?: boolean;
+  /** The value of full deflection; without it the largest value of all gauges. */
+  fullScale?: number;
+}
+
+/** One dial for the first point of each series. */
+export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartProps) {
+  const items = withKeys(series).flatMap(({ key, label, color, points: [first] }) =>
+    first ? [{ key, label, color, metric: first.label, value: first.value }] : [],
+  );
+  if (items.length === 0) return null;
+  const full = fullScale ?? items.reduce((most, { value }) => Math.max(most, Math.abs(value)), 1);
+  return (
+    <div className="flex flex-wrap justify-center gap-4">
+      {items.map(({ key, label, color, metric, value }) => {
+        const fraction = Math.min(Math.abs(value) / full, 1);
+        const needle = LEFT_END + (inverted ? 1 - fraction : fraction) * 180;
+        const tip = gaugePoint(CX, CY, RADIUS - 8, needle);
+        return (
+          <Drawing key={key} label={`${label}: ${metric} ${fixed(value, 1)}`} box={[0, 0, 300, 190]} maxWidth={250}>
+            {() => (
+              <>
+                <g fill="none" strokeWidth={14} strokeLinecap="round">
+                  {gaugeBands(inverted).map((band) => (
+                    <path
+                      key={band.color}
+                      d={gaugeArcPath(CX, CY, RADIUS, band.start, band.end)}
+                      stroke={band.color}
+                      opacity={0.3}
+                    />
+                  ))}
+                  <path d={gaugeArcPath(CX, CY, RADIUS, LEFT_END, needle)} stroke={color} opacity={0.85} />
+                </g>
+                <line x1={CX} y1={CY} x2={tip.x} y2={tip.y} stroke="var(--donut-label)" strokeWidth={2} strokeLinecap="round" />
+                <circle cx={CX} cy={CY} r={5} fill="var(--donut-label)" />
+                <g textAnchor="middle" fill="var(--chart-label)" fontSize={11}>
+                  <text x={150} y={135} fontSize={22} fontWeight="bold" className="chart-figure">
+                    {fixed(value, 1)}
+                  </text>
+                  <text x={150} y={174}>
+                    {label}
+                  </text>
+                  <text x={150} y={187}>
+                    {metric}
+                  </text>
+                  <text x={30} y={174}>
+                    0
+                  </text>
+                  <text x={270} y={174}>
+                    {fixed(full, 0)}
+                  </text>
+                </g>
+              </>
+            )}
+          </Drawing>
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,113 @@
+import { fixed } from '../lib/format';
+import { clampNumber } from '../lib/text';
+import { everyNth, widestText } from './axisLabels';
+import { Drawing } from './Drawing';
+import { describeSeries } from './describe';
+import { heatmapColor } from './geometry';
+import type { RoundChartProps } from './RadarChart';
+import { shorten, withKeys } from './series';
+
+export const heatmapMargins = { top: 10, right: 20, bottom: 40, left: 80 };
+const LEGEND_WIDTH = 40;
+const LEGEND_STEPS = Array.from({ length: 20 }, (_, k) => k / 19);
+
+/** A grid of series by x positions, coloured from the smallest value to the largest. */
+export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartProps) {
+  const columns = xLabels.length;
+  if (series.length === 0 || columns === 0) return null;
+  const values = series.flatMap((each) => each.points.map((point) => point.value));
+  const lowest = values.length > 0 ? values.reduce((a, b) => Math.min(a, b)) : 0;
+  const highest = values.length > 0 ? values.reduce((a, b) => Math.max(a, b)) : 1;
+  const range = highest - lowest || 1;
+
+  const { top, right, bottom, left } = heatmapMargins;
+  const cellWidth = clampNumber(500 / columns, 30, 60);
+  const cellHeight = clampNumber(300 / series.length, 20, 40);
+  const gridHeight = series.length * cellHeight;
+  const width = left + columns * cellWidth + right + LEGEND_WIDTH;
+  const legendX = left + columns * cellWidth + 12;
+  const rows = withKeys(series).map(({ key, label, points }) => {
+    const given = new Map(points.map(({ index, value }) => [index, value]));
+    return { key, label, y: top + key * cellHeight, values: xLabels.map((_, column) => given.get(column) ?? 0) };
+  });
+  const columnLabels = xLabels.map((label) => shorten(label, 6));
+  return (
+    <div className="scroll-x">
+      <Drawing
+        label={describeSeries(series)}
+        box={[0, 0, width, top + gridHeight + bottom]}
+        maxWidth={width}
+        minWidth={width * 0.75}
+      >
+        {(size) => {
+          const isWritten = everyNth(widestText(columnLabels, size(9)) / cellWidth, Number.POSITIVE_INFINITY);
+          return (
+            <>
+              {rows.map((row) => (
+                <g key={row.key}>
+                  <text x={74} y={row.y + cellHeight / 2 + 3} textAnchor="end" fontSize={size(9)} fill="var(--chart-label)">
+                    {shorten(row.label, 10)}
+                  </text>
+                  {row.values.map((value, column) => {
+                    const x = left + column * cellWidth;
+                    return (
+                      <g key={x}>
+                        <rect
+                          x={x}
+                          y={row.y}
+                          width={cellWidth - 1}
+                          height={cellHeight - 1}
+                          rx={2}
+                          opacity={0.85}
+                          fill={heatmapColor((value - lowest) / range, inverted)}
+                        />
+                        {cellWidth > 35 && cellHeight > 18 && (
+                          <text
+                            x={x + cellWidth / 2 - 0.5}
+                            y={row.y + cellHeight / 2 + 3}
+                            textAnchor="middle"
+                            fontSize={size(9)}
+                            className="chart-value"
+                          >
+                            {fixed(value, value >= 100 ? 0 : 1)}
+                          </text>
+                        )}
+                      </g>
+                    );
+                  })}
+                </g>
+              ))}
+              {columnLabels.map((label, column) => {
+                if (!isWritten(column)) return null;
+                const x = left + (column + 0.5) * cellWidth;
+                return (
+                  <text key={x} x={x} y={top + gridHeight + 14} textAnchor="middle" fontSize={size(9)} fill="var(--chart-label)">
+                    {label}
+                  </text>
+                );
+              })}
+              {LEGEND_STEPS.map((t) => (
+                <rect
+                  key={t}
+                  x={legendX}
+                  y={top + (1 - t) * gridHeight}
+                  width={12}
+                  height={gridHeight / 20 + 1}
+                  fill={heatmapColor(t, inverted)}
+                />
+              ))}
+              <g fontSize={size(8)} fill="var(--chart-label)">
+                <text x={legendX + 16} y={18}>
+                  {fixed(highest, 1)}
+                </text>
+                <text x={legendX + 16} y={top + gridHeight}>
+                  {fixed(lowest, 1)}
+                </text>
+              </g>
+            </>
+          );
+        }}
+      </Drawing>
+    </div>
+  );
+}

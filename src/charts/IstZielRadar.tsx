@@ -1,0 +1,56 @@
+import { fixed } from '../lib/format';
+import { ChartLegend } from './ChartLegend';
+import { Drawing } from './Drawing';
+import { type IstZielMetric, istZielPoints, istZielPolygon } from './geometry';
+import { RADAR_BOX, RadarGrid, RadarLabels } from './RadarFrame';
+
+export type { IstZielMetric } from './geometry';
+
+const SIDES = [
+  { side: 'ist', label: 'IST', color: '#94a3b8' },
+  { side: 'ziel', label: 'ZIEL', color: '#3b82f6' },
+] as const;
+
+function valuesText({ ist, ziel, unit }: IstZielMetric): string {
+  return `${fixed(ist, 1)} → ${fixed(ziel, 1)} ${unit}`;
+}
+
+/** The actual against the target state, one spoke for each metric. */
+export function IstZielRadar({ metrics, inverted = false }: { metrics: readonly IstZielMetric[]; inverted?: boolean }) {
+  if (metrics.length < 3) return null;
+  return (
+    <div className="flex flex-col items-center">
+      <Drawing
+        label={`IST → ZIEL: ${metrics.map((metric) => `${metric.label} ${valuesText(metric)}`).join(', ')}`}
+        box={RADAR_BOX}
+        maxWidth={520}
+      >
+        {(size) => (
+          <>
+            <RadarGrid count={metrics.length} />
+            {SIDES.map(({ side, color }) => (
+              <polygon
+                key={side}
+                points={istZielPolygon(metrics, side, inverted)}
+                fill={color}
+                fillOpacity={0.12}
+                stroke={color}
+                strokeWidth={1.5}
+              />
+            ))}
+            {SIDES.flatMap(({ side, color }) =>
+              istZielPoints(metrics, side, inverted).map(({ x, y }) => (
+                <circle key={`${side} ${x} ${y}`} cx={x} cy={y} r={3} fill={color} />
+              )),
+            )}
+            <RadarLabels
+              labels={metrics.map((metric, key) => ({ key, text: metric.label, values: valuesText(metric) }))}
+              size={size}
+            />
+          </>
+        )}
+      </Drawing>
+      <ChartLegend entries={SIDES} />
+    </div>
+  );
+}

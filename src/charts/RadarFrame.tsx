@@ -1,0 +1,61 @@
+import { everyNth } from './axisLabels';
+import { anchorBeside, onCircle, RADAR_CENTER, RADAR_RADIUS, radarPoint } from './geometry';
+
+const CENTER = { x: RADAR_CENTER, y: RADAR_CENTER };
+const RINGS = [1, 2, 3, 4, 5].map((ring) => (ring * RADAR_RADIUS) / 5);
+/** As many texts as fit around a circle. */
+export const MOST_LABELS = 24;
+
+export const RADAR_BOX = [-60, 0, 520, 400] as const;
+
+/** The rings and spokes of a radar. */
+export function RadarGrid({ count }: { count: number }) {
+  return (
+    <g fill="none" stroke="var(--color-surface-light, #334155)" strokeWidth={0.5}>
+      {RINGS.map((radius) => (
+        <circle
+          key={radius}
+          cx={RADAR_CENTER}
+          cy={RADAR_CENTER}
+          r={radius}
+          opacity={0.6}
+          strokeDasharray={radius < RADAR_RADIUS ? '3 3' : undefined}
+        />
+      ))}
+      {Array.from({ length: count }, (_, i) => radarPoint(i, count, 100)).map(({ x, y }) => (
+        <line key={`${x} ${y}`} x1={RADAR_CENTER} y1={RADAR_CENTER} x2={x} y2={y} opacity={0.4} />
+      ))}
+    </g>
+  );
+}
+
+interface RadarLabelsProps {
+  /** A second line may say the axis's values. */
+  labels: readonly { key: number; text: string; values?: string }[];
+  size: (drawn: number) => number;
+}
+
+/** The names of the axes around the radar; of very many only some, so that they stay apart. */
+export function RadarLabels({ labels, size }: RadarLabelsProps) {
+  const isWritten = everyNth((labels.length * size(1)) / MOST_LABELS, labels.length);
+  return labels
+    .filter(({ key }) => isWritten(key))
+    .map(({ key, text, values }) => {
+      const { x, y } = onCircle(CENTER, RADAR_RADIUS + 18, (key * 360) / labels.length);
+      const sine = (y - RADAR_CENTER) / (RADAR_RADIUS + 18);
+      const offset = sine > 0.9 ? 10 : sine < -0.9 ? -4 : 4;
+      const anchor = anchorBeside((x - RADAR_CENTER) / (RADAR_RADIUS + 18), 0.1);
+      return (
+        <g key={key} textAnchor={anchor} fill="var(--chart-label)">
+          <text x={x} y={y + offset} fontSize={size(10)}>
+            {text}
+          </text>
+          {values && (
+            <text x={x} y={y + offset + size(12)} fontSize={size(9)}>
+              {values}
+            </text>
+          )}
+        </g>
+      );
+    });
+}

@@ -1,0 +1,33 @@
+/** How the labels of an axis stand: level or turned by 45 degrees, and only every so-many-th where they would collide. */
+export interface LabelLayout {
+  turned: boolean;
+  every: number;
+  /** How far turned labels reach down from their end. */
+  depth: number;
+}
+
+/** The width of a text, good enough to keep texts apart. East Asian signs are twice as wide as Latin letters. */
+function textWidth(text: string, size: number): number {
+  return [...text].reduce((width, sign) => width + (sign > '\u2e7f' ? 1 : 0.6), 0) * size;
+}
+
+export function widestText(texts: readonly string[], size: number): number {
+  return texts.reduce((most, text) => Math.max(most, textWidth(text, size)), 0);
+}
+
+export function arrangeLabels(labels: readonly string[], spacing: number, size: number, mostLevel: number): LabelLayout {
+  const widest = widestText(labels, size);
+  const turned = labels.length > mostLevel || (labels.length > 1 && widest + size / 2 > spacing);
+  return turned
+    ? { turned, every: Math.max(1, Math.ceil((1.5 * size) / spacing)), depth: widest * Math.SQRT1_2 }
+    : { turned, every: 1, depth: 0 };
+}
+
+/**
+ * Tells which of `count` labels to write where each takes the room of `positions` positions: every so-many-th, and none
+ * that would reach over the end, where the total or, around a circle, the first one stands.
+ */
+export function everyNth(positions: number, count: number): (index: number) => boolean {
+  const every = Math.max(1, Math.ceil(positions));
+  return (index) => index % every === 0 && index + every <= count;
+}

@@ -1,0 +1,16 @@
+import type { ChartLayoutMode } from '../db/types';
+import { GroupedBarChart, StackedBarChart } from './BarCharts';
+import { LineChart, type ScaledChartProps } from './LineChart';
+import { SmallMultiplesChart } from './SmallMultiplesChart';
+
+interface LayoutProps extends ScaledChartProps {
+  layoutMode: ChartLayoutMode;
+}
+
+export function LineChartByLayout({ layoutMode, ...chart }: LayoutProps) {
+  return layoutMode === 'side-by-side' ? <SmallMultiplesChart {...chart} /> : <LineChart {...chart} />;
+}
+
+export function BarChartByLayout({ layoutMode, ...chart }: LayoutProps) {
+  return layoutMode === 'stacked' ? <StackedBarChart {...chart} /> : <GroupedBarChart {...chart} />;
+}

@@ -1,0 +1,23 @@
+import type { ChartYMetric } from '../db/types';
+import { fixed } from '../lib/format';
+import { formatMetricValue } from './formatMetric';
+import type { ChartSeries } from './series';
+
+const MOST_POINTS = 20;
+
+/** A value as the drawings without a metric of their own write it. */
+export function formatValue(value: number, metric?: ChartYMetric): string {
+  return metric ? formatMetricValue(value, metric) : fixed(value, 1);
+}
+
+/** What a drawing shows, in words: its accessible name. */
+export function describeSeries(series: readonly ChartSeries[], metric?: ChartYMetric): string {
+  return series
+    .map(({ label, points }) => {
+      const values = points
+        .slice(0, MOST_POINTS)
+        .map((point) => `${point.label === label ? '' : `${point.label} `}${formatValue(point.value, metric)}`);
+      return `${label}: ${values.join(', ')}${points.length > MOST_POINTS ? ' …' : ''}`;
+    })
+    .join('; ');
+}

@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest';
+import { arrangeLabels, everyNth } from './axisLabels';
+import { groupedBars, stackedBars, waterfallEnds } from './bars';
+import { donutSlices } from './DonutChart';
+import {
+  donutSlicePath,
+  gaugePoint,
+  heatmapColor,
+  istZielScale,
+  linePathSegments,
+  polarSectorPath,
+  radarPoint,
+} from './geometry';
+import type { ChartSeries } from './series';
+
+const series = (...values: (number | null)[]): ChartSeries => ({
+  label: 'S',
+  color: '#000',
+  points: values.flatMap((value, index) => (value === null ? [] : [{ index, label: '', value }])),
+});
+const same = (value: number) => value;
+
+test('a line breaks where a position is missing', () => {
+  expect(linePathSegments(series(5, 6, null, 7).points, same, same)).toEqual(['M 0 5 L 1 6', 'M 3 7']);
+});
+
+test('angles start at the top and grow clockwise', () => {
+  const top = radarPoint(0, 4, 100);
+  expect([Math.round(top.x), Math.round(top.y)]).toEqual([200, 60]);
+  const right = radarPoint(1, 4, 50);
+  expect([Math.round(right.x), Math.round(right.y)]).toEqual([270, 200]);
+  const dialTop = gaugePoint(150, 155, 120, 270);
+  expect([Math.round(dialTop.x), Math.round(dialTop.y)]).toEqual([150, 35]);
+});
+
+test('large slices take the long way round, a whole one closes', () => {
+  expect(donutSlicePath(0, 0, 10, 5, 0, 200)).toMatch(/A 10 10 0 1 1 .* A 5 5 0 1 0 .* Z$/);
+  expect(polarSectorPath(0, 0, 10, 0, 90)).toMatch(/^M 0 0 L .* A 10 10 0 0 1 .* Z$/);
+  expect(polarSectorPath(0, 0, 10, 0, 360).match(/A/g)).toHaveLength(2);
+});
+
+test('bars that share a position divide its room; one alone stands over its label', () => {
+  const [bar] = groupedBars([series(1)], 5);
+  expect(bar).toMatchObject({ x: 67, width: 99 });
+  // One series for each cycle: the third bar belongs over the third label.
+  const third = groupedBars([series(1), series(null, 1), series(null, null, 1)], 3)[2];
+  expect((third?.x ?? 0) + (third?.width ?? 0) / 2).toBeCloseTo(65 + 2.5 * (515 / 3));
+  expect(groupedBars(Array<ChartSeries>(30).fill(series(1)), 20)[0]?.width).toBe(4);
+});
+
+test('only values above 0 are stacked', () => {
+  const bars = stackedBars([series(5), series(-3), series(0), series(2)], 1);
+  expect(bars.map(({ from, to }) => [from, to])).toEqual([
+    [0, 5],
+    [5, 7],
+  ]);
+});
+
+test('a waterfall ends in its total', () => {
+  expect(waterfallEnds([5, -3, 4]).map(({ from, to }) => [from, to])).toEqual([
+    [0, 5],
+    [5, 2],
+    [2, 6],
+    [0, 6],
+  ]);
+});
+
+test('donut slices follow the amounts and leave out series without any', () => {
+  expect(donutSlices([series(1, -2), series(0), series(1)]).map(({ start, end, percent }) => [start, end, percent])).toEqual([
+    [0, 270, '75.0'],
+    [270, 360, '25.0'],
+  ]);
+});
+
+test('the heatmap ramp has no colours beyond its ends', () => {
+  expect([0, 0.5, 1, -4, 9, Number.NaN].map((t) => heatmapColor(t))).toEqual([
+    'rgb(59,130,246)',
+    'rgb(245,158,11)',
+    'rgb(244,63,94)',
+    'rgb(59,130,246)',
+    'rgb(244,63,94)',
+    'rgb(59,130,246)',
+  ]);
+  expect(heatmapColor(0, true)).toBe('rgb(244,63,94)');
+});
+
+test('the larger of two sides stands at five sixths of its spoke', () => {
+  expect(istZielScale(100, 100, 40)).toBeCloseTo(83.3, 1);
+  expect(istZielScale(100, 100, 40, true)).toBeCloseTo(16.7, 1);
+  expect(istZielScale(0, 0, 0)).toBe(0);
+});
+
+test('labels are turned when there are many or when they would collide, and thinned out when even that is not enough', () => {
+  const numbers = (count: number) => Array.from({ length: count }, (_, i) => String(i + 1));
+  expect(arrangeLabels(numbers(10), 50, 11, 10)).toMatchObject({ turned: false, every: 1 });
+  expect(arrangeLabels(numbers(11), 50, 11, 10)).toMatchObject({ turned: true, every: 1 });
+  expect(arrangeLabels(['Hauptmontage', 'Verpackung'], 50, 11, 10).turned).toBe(true);
+  expect(arrangeLabels(numbers(150), 3.5, 11, 10).every).toBe(5);
+  expect([0, 1, 2, 3, 4].filter(everyNth(1.2, 5))).toEqual([0, 2]);
+});

@@ -1,0 +1,97 @@
+import {
+  CHART_LAYOUT_MODES,
+  CHART_TYPES,
+  CHART_X_AXES,
+  CHART_Y_METRICS,
+  type ChartLayoutMode,
+  type ChartType,
+  type ChartXAxis,
+  type ChartYMetric,
+} from '../db/types';
+import type { SelectOption, SelectOptionGroup } from '../ui/choices';
+import { allowedYMetrics, metricGroups } from './metrics';
+
+type Translate = (key: string) => string;
+
+const TYPE_KEYS: Record<ChartType, string> = {
+  line: 'chartLine',
+  bar: 'chartBar',
+  'stacked-bar': 'chartStacked',
+  donut: 'chartDonut',
+  radar: 'chartRadar',
+  'polar-area': 'chartPolarArea',
+  waterfall: 'chartWaterfall',
+  gauge: 'chartGauge',
+  heatmap: 'chartHeatmap',
+};
+
+const LAYOUT_KEYS: Record<ChartLayoutMode, string> = {
+  overlay: 'layoutOverlay',
+  'side-by-side': 'layoutSideBySide',
+  stacked: 'layoutStacked',
+};
+
+/** "avgSec" with the prefix "y" is "yAvgSec". */
+function prefixed(prefix: string, key: string): string {
+  return `${prefix}${key.charAt(0).toUpperCase()}${key.slice(1)}`;
+}
+
+function lookUp(t: Translate, key: string): string {
+  return t(`session:analysis.chartDialog.${key}`);
+}
+
+export function chartTypeOptions(t: Translate): SelectOption[] {
+  return CHART_TYPES.map((value) => ({ value, label: lookUp(t, TYPE_KEYS[value]) }));
+}
+
+export function xAxisOptions(t: Translate): SelectOption[] {
+  return CHART_X_AXES.map((value) => ({ value, label: lookUp(t, prefixed('x', value)) }));
+}
+
+export function yMetricLabels(t: Translate): Record<ChartYMetric, string> {
+  return Object.fromEntries(CHART_Y_METRICS.map((metric) => [metric, lookUp(t, prefixed('y', metric))])) as Record<
+    ChartYMetric,
+    string
+  >;
+}
+
+export function layoutModeLabels(t: Translate): Record<ChartLayoutMode, string> {
+  return Object.fromEntries(CHART_LAYOUT_MODES.map((mode) => [mode, lookUp(t, LAYOUT_KEYS[mode])])) as Record<
+    ChartLayoutMode,
+    string
+  >;
+}
+
+export function yAxisOptionGroups(t: Translate): SelectOptionGroup[] {
+  const labels = yMetricLabels(t);
+  return metricGroups.map(({ group, metrics }) => ({
+    group: lookUp(t, `yGroup${group}`),
+    options: metrics.map((metric) => ({ value: metric, label: labels[metric] })),
+  }));
+}
+
+/** The groups cut down to what a chart type accepts. */
+export function yAxisOptionGroupsFor(chartType: ChartType, t: Translate): SelectOptionGroup[] {
+  const allowed: readonly string[] = allowedYMetrics(chartType);
+  return yAxisOptionGroups(t)
+    .map(({ group, options }) => ({ group, options: options.filter((option) => allowed.includes(option.value)) }))
+    .filter(({ options }) => options.length > 0);
+}
+
+/** The label of the current value, or the bare value where a stored one is no longer offered. */
+export function optionLabel(options: readonly SelectOption[], value: ChartType | ChartXAxis): string {
+  return options.find((option) => option.value === value)?.label ?? value;
+}
+
+/** Names for charts that stand under a title of their own, the same in every language but German. */
+export const chartTypeNames: Record<ChartType, { de: string; en: string }> = {
+  line: { de: 'Liniendiagramm', en: 'Line Chart' },
+  bar: { de: 'Balkendiagramm', en: 'Bar Chart' },
+  'stacked-bar': { de: 'Gestapeltes Diagramm', en: 'Stacked Chart' },
+  donut: { de: 'Donut-Diagramm', en: 'Donut Chart' },
+  radar: { de: 'Radar', en: 'Radar' },
+  'polar-area': { de: 'Polarfläche', en: 'Polar Area' },
+  waterfall: { de: 'Wasserfall', en: 'Waterfall' },
+  gauge: { de: 'Tacho', en: 'Gauge' },
+  heatmap: { de: 'Heatmap', en: 'Heatmap' },
+};

@@ -1,0 +1,207 @@
+import type { CalcState, ChartConfig, MeasurementSlots, Session, Step } from '../db/types';
+import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
+import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, sum } from '../figures/steps';
+import { formatMetricValue } from './formatMetric';
+import { calcMetricValue, isCalcMetric, isStepMetric, stepMetricValue, targetMetricValue } from './metrics';
+import { paletteColor } from './palette';
+
+export interface ChartPoint {
+  /** The x position, counted from 0 along the x labels. */
+  index: number;
+  label: string;
+  value: number;
+}
+
+export interface ChartSeries {
+  label: string;
+  color: string;
+  points: ChartPoint[];
+}
+
+/** What a chart configuration says about its data. */
+export type ChartData = Pick<ChartConfig, 'xAxis' | 'yAxis' | 'recordings'>;
+
+/** One recording of the session: what it holds of each step. */
+interface Recording {
+  index: number;
+  name: string;
+  slots: MeasurementSlots[];
+}
+
+type RecordingName = (index: number) => string;
+
+/** Each item with its place as a key: names and values may repeat among series. */
+export function withKeys<T extends object>(items: readonly T[]): (T & { key: number })[] {
+  return items.map((item, key) => ({ ...item, key }));
+}
+
+const LONGEST_STEP_LABEL = 12;
+
+export function shorten(text: string, length: number): string {
+  return text.length > length ? `${text.slice(0, length)}…` : text;
+}
+
+/** The archived recordings, oldest first, then the current one. */
+function recordingsOf(steps: readonly Step[], hasCurrentData: boolean, getRecordingName: RecordingName): Recording[] {
+  const archived = archivedCount(steps);
+  return Array.from({ length: hasCurrentData ? archived + 1 : archived }, (_, index) => ({
+    index,
+    name: getRecordingName(index),
+    slots: recordingSlots(steps, index, archived),
+  }));
+}
+
+function chosenRecordings({ recordings }: ChartData, all: readonly Recording[]): readonly Recording[] {
+  return Array.isArray(recordings) ? all.filter(({ index }) => recordings.includes(index)) : all;
+}
+
+/**
+ * The series of a chart. `getRecordingName` takes 0 to n−1 for the archived recordings and n for the current one;
+ * `tagsPerStep` holds the number of waste tags by step id.
+ */
+export function buildChartSeries(
+  config: ChartData,
+  steps: readonly Step[],
+  hasCurrentData: boolean,
+  getRecordingName: RecordingName,
+  session?: Session,
+  calcState?: CalcState,
+  tagsPerStep?: ReadonlyMap<number, number>,
+): ChartSeries[] {
+  const { xAxis, yAxis } = config;
+  if (!isStepMetric(yAxis)) return buildSummarySeries(config, steps, hasCurrentData, getRecordingName, session, calcState);
+  if (xAxis === 'cycleIndex') return cycleSeries(steps);
+
+  const all = recordingsOf(steps, hasCurrentData, getRecordingName);
+  const stepValue = (slots: MeasurementSlots, step: number) =>
+    yAxis === 'mudaCount' ? (tagsPerStep?.get(steps[step]?.id ?? 0) ?? 0) : stepMetricValue(slots, yAxis, session);
+  const total = (slots: MeasurementSlots[]) => sum(slots.map(stepValue));
+  // Waste is noted on a step, not in a recording: it counts once, for the newest one.
+  const counted = (recordings: readonly Recording[]) => (yAxis === 'mudaCount' ? recordings.slice(-1) : recordings);
+
+  if (xAxis === 'recordingIndex') {
+    const points = counted(all).map(({ index, name, slots }) => ({ index, label: name, value: total(slots) }));
+    return [{ label: yAxis, color: paletteColor(0), points }];
+  }
+  return counted(chosenRecordings(config, all)).map(({ index, name, slots }) => {
+    const values = xAxis === 'pieces' ? firstCycles(slots).map(total) : slots.map(stepValue);
+    const labels = positionLabels(config, steps, slots);
+    const points = values.map((value, position) => ({ index: position, label: labels[position] ?? '', value }));
+    return { label: name, color: paletteColor(index), points };
+  });
+}
+
+/** For each cycle with a lap in it or behind it: what the recording held after that many cycles. */
+function firstCycles(slots: readonly MeasurementSlots[]): MeasurementSlots[][] {
+  const timed = (cycle: number) => slots.some((step) => deltasOf(step.slice(cycle, cycle + 1)).length > 0);
+  const cycles = slots.reduce((most, step) => Math.max(most, step.length), 0);
+  const last = Array.from({ length: cycles }, (_, cycle) => timed(cycle)).lastIndexOf(true);
+  return Array.from({ length: last + 1 }, (_, cycle) => slots.map((step) => step.slice(0, cycle + 1)));
+}
+
+/** One series for each cycle of the current recording that took any time. */
+function cycleSeries(steps: readonly Step[]): ChartSeries[] {
+  return cycleLabels(steps)
+    .map((label, index) => ({
+      label,
+      color: paletteColor(index),
+      points: [{ index, label, value: cycleTotalAt(steps, index) / 1000 }],
+    }))
+    .filter(({ points }) => points.some((point) => point.value > 0));
+}
+
+function cycleLabels(steps: readonly Step[]): string[] {
+  const cycles = steps.reduce((most, step) => Math.max(most, step.measurements?.length ?? 0), 0);
+  return Array.from({ length: cycles }, (_, cycle) => `Z${cycle + 1}`);
+}
+
+/** The one series of a metric that has no value per step, or none when there is nothing to show. */
+export function buildSummarySeries(
+  config: ChartData,
+  steps: readonly Step[],
+  hasCurrentData: boolean,
+  getRecordingName: RecordingName,
+  _session?: Session,
+  calcState?: CalcState,
+): ChartSeries[] {
+  const points = summaryPoints(config, steps, hasCurrentData, getRecordingName, calcState);
+  return points.length > 0 ? [{ label: config.yAxis, color: paletteColor(0), points }] : [];
+}
+
+function summaryPoints(
+  { yAxis }: ChartData,
+  steps: readonly Step[],
+  hasCurrentData: boolean,
+  getRecordingName: RecordingName,
+  calcState?: CalcState,
+): ChartPoint[] {
+  if (yAxis === 'savingsPct') return [{ index: 0, label: 'Aktuell', value: savingsPotentialPct(steps) }];
+  if (yAxis === 'totalCycleTimeSec') {
+    return recordingsOf(steps, hasCurrentData, getRecordingName)
+      .map(({ index, name, slots }) => ({ index, label: name, value: sum(slots.map(averageDeltaMs)) / 1000 }))
+      .filter((point) => point.value > 0);
+  }
+  if (!isCalcMetric(yAxis)) return [];
+  const ist = calcMetricValue(yAxis, calcState);
+  const ziel = targetMetricValue(yAxis, calcState);
+  return [
+    { index: 0, label: 'IST', value: ist },
+    { index: 1, label: 'ZIEL', value: ziel === ist ? 0 : ziel },
+  ].filter((point) => point.value !== 0);
+}
+
+/** The labels of the x positions that a chart's axis asks for. */
+export function buildXLabels(
+  config: ChartData,
+  steps: readonly Step[],
+  hasCurrentData: boolean,
+  getRecordingName: RecordingName,
+): string[] {
+  const recordings = recordingsOf(steps, hasCurrentData, getRecordingName);
+  switch (config.xAxis) {
+    case 'recordingIndex':
+      return recordings.map(({ name }) => name);
+    case 'cycleIndex':
+      return cycleLabels(steps);
+    case 'stepName':
+      return steps.map(({ name }) => shorten(name, LONGEST_STEP_LABEL));
+    case 'pieces': {
+      const labels = chosenRecordings(config, recordings).map(({ slots }) => positionLabels(config, steps, slots));
+      return labels.reduce((longest, each) => (each.length > longest.length ? each : longest), []);
+    }
+    default:
+      return positionLabels(config, steps, chosenRecordings(config, recordings).at(-1)?.slots ?? []);
+  }
+}
+
+/** The own label of each position that one recording has on a step, time or pieces axis. */
+function positionLabels({ xAxis }: ChartData, steps: readonly Step[], slots: readonly MeasurementSlots[]): string[] {
+  switch (xAxis) {
+    case 'stepName':
+      return steps.map(({ name }) => name);
+    case 'timeSec':
+      return elapsedMs(slots).map((ms) => formatMetricValue(ms / 1000, 'avgSec'));
+    case 'timeMin':
+      return elapsedMs(slots).map((ms) => formatMetricValue(ms / 60000, 'avgMin'));
+    case 'pieces':
+      return firstCycles(slots).map((_, cycle) => String(cycle + 1));
+    default:
+      return steps.map(({ nr }) => String(nr));
+  }
+}
+
+/** How much process time has passed when each step ends, every step taken at its mean. */
+function elapsedMs(slots: readonly MeasurementSlots[]): number[] {
+  let elapsed = 0;
+  return slots.map((step) => {
+    elapsed += averageDeltaMs(step);
+    return elapsed;
+  });
+}
+
+/** Labels taken from the points themselves, as many as the largest index needs. */
+export function pointLabels(series: readonly ChartSeries[]): string[] {
+  const points = series.flatMap((each) => each.points);
+  const positions = points.reduce((most, { index }) => Math.max(most, index + 1), 0);
+  return Array.from({ length: positions }, (_, position) => points.find(({ index }) => index === position)?.label ?? '');
+}

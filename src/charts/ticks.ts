@@ -1,0 +1,32 @@
+import { roundTo } from '../lib/format';
+
+/** A value scale from `bottom` over `range` upward. The last tick is its top; a value may lie up to half a step above it. */
+export interface Scale {
+  ticks: number[];
+  bottom: number;
+  range: number;
+}
+
+/** Round values from 0 to about `max`, in steps of 1, 2, 5 or 10 times a power of ten. */
+export function niceTicks(max: number, count = 5): number[] {
+  // Ticks keep three decimals; what lies far below them could also make the steps vanish.
+  if (!(max > 1e-6) || !Number.isFinite(max)) return [0];
+  const raw = max / count;
+  const magnitude = 10 ** Math.floor(Math.log10(raw));
+  const ratio = raw / magnitude;
+  const step = magnitude * (ratio <= 1.5 ? 1 : ratio <= 3 ? 2 : ratio <= 7 ? 5 : 10);
+  const ticks: number[] = [];
+  for (let tick = 0; tick <= max + step / 2; tick += step) ticks.push(roundTo(tick, 3));
+  return ticks;
+}
+
+/** The scale of these values: from 0, or from below it when one is negative. The two halves may have different steps. */
+export function valueScale(values: readonly number[], count?: number): Scale {
+  const lowest = values.reduce((a, b) => Math.min(a, b), 0);
+  const highest = values.reduce((a, b) => Math.max(a, b), 0);
+  const below = niceTicks(-lowest, count).slice(1).reverse();
+  // On a very small scale neighbours round to the same value.
+  const ticks = [...new Set([...below.map((tick) => -tick), ...niceTicks(highest, count)])];
+  const bottom = ticks[0] ?? 0;
+  return { ticks, bottom, range: (ticks.at(-1) ?? 0) - bottom || 1 };
+}
