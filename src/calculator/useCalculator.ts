@@ -46,11 +46,16 @@ export function useCalculator() {
     startOver();
   };
 
-  useLinkFromAddress((sessionId) => change(linkSession(sessionId)));
+  /** Linking another session, or the same one anew, takes its figures over. */
+  const link = (sessionId: number) => {
+    if (sessionId !== state.linkedSessionId) importedLink.current = undefined;
+    change(linkSession(sessionId));
+  };
+  useLinkFromAddress(link);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the linked steps are taken over when they arrive
   useEffect(() => {
-    if (linkedSteps.length === 0 || importedLink.current === state.linkedSessionId) return;
+    if (linkedSteps.length === 0 || progress.running || importedLink.current === state.linkedSessionId) return;
     importedLink.current = state.linkedSessionId;
     const imported = importLinkedSteps(linkedSteps);
     if (imported(state) === state) return;
@@ -72,7 +77,7 @@ export function useCalculator() {
     sessions,
     linkedSteps,
     linkedSession: sessions.find(({ id }) => id === state.linkedSessionId),
-    link: (sessionId: number) => change(linkSession(sessionId)),
+    link,
     unlink: () => change(unlinkSession),
     reset,
     loadState,

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import type { Step, TargetKpiRow } from '../db/types';
+import { DEMO_CALC_STATE } from '../figures/calcState';
+import { kpiCatalog } from '../figures/kpiCatalog';
+import { computeKpis } from '../figures/kpis';
+import { linkedSessionIds, liveValue, setValue, toggleLock, unusedEntries } from './targetKpis';
+
+const steps: Step[] = [{ id: 1, sessionId: 3, nr: 1, name: '', measurements: [{ startMs: 0, endMs: 42_300, deltaMs: 42_300 }] }];
+const row = (key: TargetKpiRow['key'], more: Partial<TargetKpiRow> = {}): TargetKpiRow => ({
+  key,
+  value: 7,
+  locked: false,
+  linkedSessionId: 3,
+  ...more,
+});
+
+test.each([
+  ['measured', row('nwzz'), 42.3],
+  ['calculated from the target', row('kundentaktSec'), 225],
+  ['stored while locked', row('nwzz', { locked: true }), undefined],
+  ['stored without a link', row('nwzz', { linkedSessionId: undefined }), undefined],
+  ['stored while the session is gone', row('nwzz', { linkedSessionId: 8 }), undefined],
+])('a target figure is %s', (_, target, expected) => {
+  const entry = kpiCatalog.find(({ key }) => key === target.key);
+  expect(liveValue(target, entry, new Map([[3, steps]]), computeKpis(DEMO_CALC_STATE.ziel))).toBe(expected);
+});
+
+test('a typed value ends the link, but not of a locked row', () => {
+  expect(setValue(0, -1.5)([row('oee')])).toEqual([{ key: 'oee', value: -1.5, locked: false }]);
+  const locked = toggleLock(0)([row('oee')]);
+  expect(setValue(0, 5)(locked)).toEqual(locked);
+});
+
+test('every key figure can stand in one row, and five sessions are read', () => {
+  expect(unusedEntries(kpiCatalog, DEMO_CALC_STATE.zielKennzahlen)).toHaveLength(13);
+  const rows = [1, 2, 2, 3, 4, 5, 6].map((linkedSessionId) => row('oee', { linkedSessionId }));
+  expect(linkedSessionIds(rows)).toEqual([1, 2, 3, 4, 5]);
+});
