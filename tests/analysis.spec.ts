@@ -1,0 +1,90 @@
+import { expect, type Page, test } from '@playwright/test';
+import { collectErrors, open } from './helpers';
+
+/** The card with this heading. */
+const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
+
+test('judges the steps of a recording: waste, value, takt', async ({ page }) => {
+  const errors = collectErrors(page);
+  await open(page, '/analysis', { lang: 'en' });
+
+  const waste = card(page, 'Muda');
+  await waste.getByRole('button', { name: 'Mark Waiting for step 2' }).click();
+  const note = waste.getByPlaceholder('Note about Waiting...');
+  await note.pressSequentially('for the crane');
+  await expect(waste.getByText('1 / 6 (17%)')).toBeVisible();
+
+  const value = card(page, 'Value added');
+  await value.getByRole('button', { name: 'Mark Value-adding for step 2' }).click();
+  await value.getByRole('button', { name: 'Mark Waste for step 1' }).click();
+  await expect(value.getByRole('heading', { name: 'Summary' })).toBeVisible();
+
+  const takt = card(page, 'Takt Time');
+  await takt.getByLabel('Target takt time').fill('300');
+  await takt.getByLabel('Target takt time').press('Enter');
+  await expect(takt.getByText('2 / 6')).toBeVisible();
+
+  await page.reload();
+  await expect(card(page, 'Muda').getByPlaceholder('Note about Waiting...')).toHaveValue('for the crane');
+  await expect(card(page, 'Value added').getByRole('button', { name: 'Remove Waste for step 1' })).toBeVisible();
+  await expect(card(page, 'Takt Time').getByLabel('Target takt time')).toHaveValue('300');
+  expect(errors).toEqual([]);
+});
+
+test('saves a chart and keeps the arrangement of the cards', async ({ page }) => {
+  await open(page, '/analysis', { lang: 'en' });
+  await page.getByRole('button', { name: 'New chart' }).first().click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByRole('textbox').fill('Spread of the steps');
+  await dialog.getByRole('button', { name: 'Save' }).click();
+  await expect(card(page, 'Spread of the steps')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Customize' }).click();
+  await card(page, 'Muda').getByRole('button', { name: 'Hide' }).click();
+  await card(page, 'Takt Time').getByRole('button', { name: 'Move widget ↑' }).click();
+  const grip = { sourcePosition: { x: 20, y: 20 }, targetPosition: { x: 20, y: 20 } };
+  await card(page, 'Spread of the steps').dragTo(card(page, 'Recording comparison'), grip);
+  const headings = () => page.getByRole('heading', { level: 2 }).allTextContents();
+  const arranged = [
+    'Value Stream Map',
+    'Time trend',
+    'Spread of the steps',
+    'Recording comparison',
+    'Methods',
+    'Value added',
+    'Takt Time',
+    'Bottleneck',
+  ];
+  await expect.poll(headings).toEqual(arranged);
+  await page.reload();
+  await expect(card(page, 'Spread of the steps')).toBeVisible();
+  expect(await headings()).toEqual(arranged);
+});
+
+test('puts a method on the dashboard, where its lines are ticked and widgets moved by keyboard', async ({ page }) => {
+  await open(page, '/analysis', { lang: 'en' });
+  const methods = card(page, 'Methods');
+  await methods.getByRole('listitem').filter({ hasText: 'PDCA' }).getByRole('button', { name: 'Add to dashboard' }).click();
+  await expect(methods.getByRole('button', { name: 'Already on dashboard' })).toHaveCount(1);
+
+  await page.getByRole('link', { name: 'Recordings' }).first().click();
+  const line = page.getByRole('button', { name: /^Check: / });
+  await line.click();
+  await expect(page.getByText('1/4 (25%)')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Customize dashboard' }).click();
+  const order = () => page.evaluate(() => JSON.parse(localStorage.getItem('dada-dashboard-layout') ?? '[]'));
+  await page.getByRole('button', { name: 'Move widget' }).last().focus();
+  await page.keyboard.press('Space');
+  await expect(page.getByText('over droppable area dyn_method_pdca')).toBeAttached();
+  // The first press may only scroll.
+  await expect(async () => {
+    await page.keyboard.press('ArrowUp');
+    await expect(page.getByText('over droppable area dyn_method_pdca')).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+  await page.keyboard.press('Space');
+  await expect.poll(async () => (await order()).at(-1)).toBe('coaching');
+
+  await page.reload();
+  await expect(page.getByText('1/4 (25%)')).toBeVisible();
+});
