@@ -2,6 +2,9 @@ import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
 import { collectErrors, open, PHONE } from './helpers';
 
+// Each test walks through the whole page.
+test.slow();
+
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const row = (page: Page, name: string) => page.getByRole('row', { name });
 
@@ -121,7 +124,6 @@ for (const [name, lang, dark, domain, tabs] of [
   ],
 ] as const) {
   test(`everybody can use every tab: ${name}`, async ({ page }) => {
-    test.slow();
     await open(page, '/calculator', { lang, dark, domain });
     for (const choice of tabs) {
       await tab(page, choice).click();
