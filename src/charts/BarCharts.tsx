@@ -1,7 +1,5 @@
 import { type Bar, groupedBars, slotCenter, stackedBars } from './bars';
-import { ChartFrame } from './ChartFrame';
-import { describeSeries } from './describe';
-import type { ScaledChartProps } from './LineChart';
+import { ChartFrame, type ScaledChartProps } from './ChartFrame';
 import { PLOT, valueToY } from './plot';
 import { valueScale } from './ticks';
 
@@ -14,16 +12,14 @@ export function StackedBarChart(props: ScaledChartProps) {
   return <BarFrame {...props} bars={stackedBars(props.series, props.xLabels.length)} />;
 }
 
-function BarFrame({ series, xLabels, yAxis, bars }: ScaledChartProps & { bars: readonly Bar[] }) {
+function BarFrame({ bars, ...chart }: ScaledChartProps & { bars: readonly Bar[] }) {
   const scale = valueScale(bars.map((bar) => bar.to));
   const zero = valueToY(scale, 0);
   return (
     <ChartFrame
-      label={describeSeries(series, yAxis)}
+      {...chart}
       scale={scale}
-      yAxis={yAxis}
-      xLabels={xLabels}
-      labelX={(position) => slotCenter(position, xLabels.length)}
+      labelX={(position) => slotCenter(position, chart.xLabels.length)}
       labelY={268}
       mostLevelLabels={10}
     >

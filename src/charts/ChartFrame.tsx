@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import type { ChartYMetric } from '../db/types';
 import { arrangeLabels } from './axisLabels';
+import { describeSeries } from './describe';
 import { formatMetricValue, isExactTick } from './formatMetric';
 import { FRAME, PLOT, valueToY } from './plot';
-import { shorten } from './series';
+import { type ChartSeries, shorten } from './series';
 import type { Scale } from './ticks';
 import { useTextSize } from './useTextSize';
 
@@ -13,11 +14,14 @@ const TURNED_LABEL_Y = 280;
 const TICK_TEXT_X = PLOT.left - 8;
 const MONOSPACED_WIDTH = 0.6;
 
-interface ChartFrameProps {
-  label: string;
-  scale: Scale;
-  yAxis: ChartYMetric;
+export interface ScaledChartProps {
+  series: readonly ChartSeries[];
   xLabels: readonly string[];
+  yAxis: ChartYMetric;
+}
+
+interface ChartFrameProps extends ScaledChartProps {
+  scale: Scale;
   labelX: (position: number) => number;
   labelY: number;
   /** With more labels than this they are turned, even if they would fit. */
@@ -26,7 +30,7 @@ interface ChartFrameProps {
 }
 
 /** The frame of the charts with a value scale: grid, labels and axes around the data. */
-export function ChartFrame({ label, scale, yAxis, xLabels, labelX, labelY, mostLevelLabels, children }: ChartFrameProps) {
+export function ChartFrame({ series, xLabels, yAxis, scale, labelX, labelY, mostLevelLabels, children }: ChartFrameProps) {
   const { svg, size } = useTextSize(FRAME.width);
   const shownLabels = xLabels.map((text) => shorten(text, LONGEST_LABEL));
   const layout = arrangeLabels(shownLabels, labelX(1) - labelX(0), size(LABEL_SIZE), mostLevelLabels);
@@ -43,7 +47,7 @@ export function ChartFrame({ label, scale, yAxis, xLabels, labelX, labelY, mostL
     <svg
       ref={svg}
       role="img"
-      aria-label={label}
+      aria-label={describeSeries(series, yAxis)}
       viewBox={`${-beside} 0 ${FRAME.width + beside} ${FRAME.height + below}`}
       className="mt-4 block h-auto w-full select-none overflow-visible"
     >

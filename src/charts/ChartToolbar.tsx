@@ -18,7 +18,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
   const types = chartTypeOptions(t);
   const axes = xAxisOptions(t);
   return (
-    <div className="flex items-center justify-between">
+    <div className="flex items-center justify-between max-sm:flex-wrap">
       <DropdownSelect
         prefix="Y"
         label={yMetricLabels(t)[config.yAxis] ?? config.yAxis}
@@ -26,7 +26,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
         groups={yAxisOptionGroupsFor(config.chartType, t)}
         onChange={(value) => onAxisChange('yAxis', value as ChartYMetric)}
       />
-      <div className="flex flex-none items-center">
+      <div className="flex flex-none items-center max-sm:order-last max-sm:w-full max-sm:justify-between">
         {onChartTypeChange && (
           <DropdownSelect
             label={optionLabel(types, config.chartType)}

@@ -1,10 +1,10 @@
-import { everyNth } from './axisLabels';
+import { everyNth, fittingSize } from './axisLabels';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { anchorBeside, onCircle, polarSectorPath } from './geometry';
 import type { RoundChartProps } from './RadarChart';
-import { MOST_LABELS, RADAR_BOX } from './RadarFrame';
+import { LABEL_ROOM, MOST_LABELS, RADAR_BOX } from './RadarFrame';
 import { shorten, withKeys } from './series';
 
 const CENTER = { x: 200, y: 200 };
@@ -15,6 +15,7 @@ const LEAST_RADIUS = 4;
 export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChartProps) {
   const positions = xLabels.length;
   if (series.length === 0 || positions === 0) return null;
+  const labels = xLabels.map((label) => shorten(label, 10));
   const sector = 360 / positions;
   const points = series.flatMap((each) => each.points);
   const full = points.reduce((most, { value }) => Math.max(most, Math.abs(value)), 0) || 1;
@@ -27,6 +28,7 @@ export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChart
       {/* Wider than the circle: the labels stand beside it. */}
       <Drawing label={describeSeries(series)} box={RADAR_BOX} maxWidth={520}>
         {(size) => {
+          const textSize = fittingSize(labels, size(10), LABEL_ROOM - 8);
           const isWritten = everyNth((positions * size(1)) / MOST_LABELS, positions);
           return (
             <>
@@ -52,7 +54,7 @@ export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChart
                     ))}
                 </g>
               ))}
-              {xLabels.map((label, i) => {
+              {labels.map((label, i) => {
                 if (!isWritten(i)) return null;
                 const { x, y } = onCircle(CENTER, LABEL_RADIUS, (i + 0.5) * sector);
                 return (
@@ -61,10 +63,10 @@ export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChart
                     x={x}
                     y={y + 4}
                     textAnchor={anchorBeside((x - CENTER.x) / LABEL_RADIUS, 0.15)}
-                    fontSize={size(10)}
+                    fontSize={textSize}
                     fill="var(--chart-label)"
                   >
-                    {shorten(label, 10)}
+                    {label}
                   </text>
                 );
               })}

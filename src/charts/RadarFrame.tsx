@@ -1,10 +1,13 @@
-import { everyNth } from './axisLabels';
+import { everyNth, fittingSize } from './axisLabels';
 import { anchorBeside, onCircle, RADAR_CENTER, RADAR_RADIUS, radarPoint } from './geometry';
 
 const CENTER = { x: RADAR_CENTER, y: RADAR_CENTER };
 const RINGS = [1, 2, 3, 4, 5].map((ring) => (ring * RADAR_RADIUS) / 5);
 /** As many texts as fit around a circle. */
 export const MOST_LABELS = 24;
+
+/** From a label beside the circle to the edge of the drawing, and a little into the space around it. */
+export const LABEL_ROOM = 120;
 
 export const RADAR_BOX = [-60, 0, 520, 400] as const;
 
@@ -37,6 +40,16 @@ interface RadarLabelsProps {
 
 /** The names of the axes around the radar; of very many only some, so that they stay apart. */
 export function RadarLabels({ labels, size }: RadarLabelsProps) {
+  const textSize = fittingSize(
+    labels.map((label) => label.text),
+    size(10),
+    LABEL_ROOM,
+  );
+  const valueSize = fittingSize(
+    labels.map((label) => label.values ?? ''),
+    size(9),
+    LABEL_ROOM,
+  );
   const isWritten = everyNth((labels.length * size(1)) / MOST_LABELS, labels.length);
   return labels
     .filter(({ key }) => isWritten(key))
@@ -47,11 +60,11 @@ export function RadarLabels({ labels, size }: RadarLabelsProps) {
       const anchor = anchorBeside((x - RADAR_CENTER) / (RADAR_RADIUS + 18), 0.1);
       return (
         <g key={key} textAnchor={anchor} fill="var(--chart-label)">
-          <text x={x} y={y + offset} fontSize={size(10)}>
+          <text x={x} y={y + offset} fontSize={textSize}>
             {text}
           </text>
           {values && (
-            <text x={x} y={y + offset + size(12)} fontSize={size(9)}>
+            <text x={x} y={y + offset + size(12)} fontSize={valueSize}>
               {values}
             </text>
           )}

@@ -1,8 +1,8 @@
+import type { ScaledChartProps } from './ChartFrame';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { formatMetricValue, isExactTick } from './formatMetric';
 import { Dots, Line } from './Line';
-import type { ScaledChartProps } from './LineChart';
 import { type ChartSeries, withKeys } from './series';
 import { valueScale } from './ticks';
 

@@ -15,6 +15,11 @@ export function widestText(texts: readonly string[], size: number): number {
   return texts.reduce((most, text) => Math.max(most, textWidth(text, size)), 0);
 }
 
+/** The size, or a smaller one at which the widest text fits into the room. */
+export function fittingSize(texts: readonly string[], size: number, room: number): number {
+  return Math.min(size, (size * room) / widestText(texts, size));
+}
+
 export function arrangeLabels(labels: readonly string[], spacing: number, size: number, mostLevel: number): LabelLayout {
   const widest = widestText(labels, size);
   const turned = labels.length > mostLevel || (labels.length > 1 && widest + size / 2 > spacing);

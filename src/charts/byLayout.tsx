@@ -1,6 +1,7 @@
 import type { ChartLayoutMode } from '../db/types';
 import { GroupedBarChart, StackedBarChart } from './BarCharts';
-import { LineChart, type ScaledChartProps } from './LineChart';
+import type { ScaledChartProps } from './ChartFrame';
+import { LineChart } from './LineChart';
 import { SmallMultiplesChart } from './SmallMultiplesChart';
 
 interface LayoutProps extends ScaledChartProps {

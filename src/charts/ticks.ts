@@ -1,6 +1,6 @@
 import { roundTo } from '../lib/format';
 
-/** A value scale from `bottom` over `range` upward. The last tick is its top; a value may lie up to half a step above it. */
+/** A value scale from `bottom` over `range` upward. The last tick is its top; a value may lie up to half a step above. */
 export interface Scale {
   ticks: number[];
   bottom: number;
@@ -27,6 +27,7 @@ export function valueScale(values: readonly number[], count?: number): Scale {
   const below = niceTicks(-lowest, count).slice(1).reverse();
   // On a very small scale neighbours round to the same value.
   const ticks = [...new Set([...below.map((tick) => -tick), ...niceTicks(highest, count)])];
-  const bottom = ticks[0] ?? 0;
+  // Above the top there is room, below the bottom stand the labels.
+  const bottom = Math.min(ticks[0] ?? 0, lowest);
   return { ticks, bottom, range: (ticks.at(-1) ?? 0) - bottom || 1 };
 }
