@@ -11,7 +11,10 @@ import './printReport.css';
 const NOTHING = '—';
 
 /** More than these beside each other don't fit on a sheet of paper. */
-const CYCLES_PER_TABLE = 10;
+const CYCLES_PER_TABLE = 8;
+
+/** A table of more steps begins where it stands; a shorter one is kept on one sheet. */
+const STEPS_PER_SHEET = 30;
 
 interface ReportProps {
   session: Session;
@@ -89,7 +92,7 @@ function Report({ session, steps }: ReportProps) {
 function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cycles: number[]; withStatistics: boolean }) {
   const { t } = useTranslation('common');
   return (
-    <table>
+    <table className={steps.length > STEPS_PER_SHEET ? 'print-report-long' : ''}>
       <thead>
         <tr>
           <th>{t('export.nr')}</th>

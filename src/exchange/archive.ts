@@ -38,8 +38,22 @@ function* directoryEntries(archive: Uint8Array<ArrayBuffer>, view: DataView) {
   }
 }
 
+/** Each piece is unpacked whole before its size can be seen, to a thousand times its own at worst. */
+const PIECE_BYTES = 2 ** 13;
+
+function inPieces(data: Uint8Array<ArrayBuffer>): ReadableStream<Uint8Array<ArrayBuffer>> {
+  let start = 0;
+  return new ReadableStream({
+    pull(controller) {
+      if (start >= data.length) return controller.close();
+      controller.enqueue(data.slice(start, start + PIECE_BYTES));
+      start += PIECE_BYTES;
+    },
+  });
+}
+
 async function inflate(data: Uint8Array<ArrayBuffer>, maxBytes: number): Promise<Uint8Array> {
-  const reader = new Blob([data]).stream().pipeThrough(new DecompressionStream('deflate-raw')).getReader();
+  const reader = inPieces(data).pipeThrough(new DecompressionStream('deflate-raw')).getReader();
   const pieces: BlobPart[] = [];
   let size = 0;
   for (let { done, value } = await reader.read(); !done && value; { done, value } = await reader.read()) {

@@ -83,8 +83,10 @@ export class AutosaveManager {
     const known = this.fileNames.get(session.id);
     if (known) return known;
     const usual = `Quorvanta_Session_${session.id}_autosave.json`;
-    const existing = await read(usual);
-    const free = !existing || (await isCopyOf(existing, session));
+    const free = await read(usual).then(
+      (existing) => !existing || isCopyOf(existing, session),
+      () => false,
+    );
     const fileName = free ? usual : `Quorvanta_Session_${session.id}_${session.createdAt}_autosave.json`;
     this.fileNames.set(session.id, fileName);
     return fileName;

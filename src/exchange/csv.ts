@@ -2,6 +2,9 @@ import type { Cell, Row } from './cells';
 
 const BYTE_ORDER_MARK = '\uFEFF';
 
+/** Far more than an import uses. */
+const MAX_ROWS = 1000;
+
 /** Spreadsheets run a text that begins like this as a formula. */
 const FORMULA = /^'*[=+\-@\t\r]/;
 const GUARDED_FORMULA = /^'+[=+\-@\t\r]/;
@@ -25,7 +28,7 @@ export function parseCsv(text: string): Row[] {
   for (const [, quoted, plain = '', end] of source.matchAll(field)) {
     const value = quoted?.replaceAll('""', '"') ?? plain;
     rows.at(-1)?.push(GUARDED_FORMULA.test(value) ? value.slice(1) : value);
-    if (end === '') break;
+    if (end === '' || rows.length > MAX_ROWS) break;
     if (end !== separator) rows.push([]);
   }
   const filled = rows.map((row) => (row.length === 1 && row[0] === '' ? [] : row));

@@ -12,16 +12,17 @@ export async function writeDocument(fileName: string, blob: Blob): Promise<void>
   await Filesystem.rename({ from: `${path}.part`, to: path, directory: Directory.Documents });
 }
 
-/** The text of a file in the application's folder under Documents, or null when there is none. */
+const NO_SUCH_FILE = 'OS-PLUG-FILE-0008';
+
+/** A file in the application's folder under Documents, or null when there is none. */
 export async function readDocument(fileName: string): Promise<Blob | null> {
-  const file = { path: `${FOLDER}/${fileName}`, directory: Directory.Documents };
-  const exists = await Filesystem.stat(file).then(
-    () => true,
-    () => false,
-  );
-  if (!exists) return null;
-  const { data } = await Filesystem.readFile(file);
-  return typeof data === 'string' ? new Blob([Uint8Array.from(atob(data), (byte) => byte.charCodeAt(0))]) : data;
+  try {
+    const { data } = await Filesystem.readFile({ path: `${FOLDER}/${fileName}`, directory: Directory.Documents });
+    return typeof data === 'string' ? new Blob([Uint8Array.from(atob(data), (byte) => byte.charCodeAt(0))]) : data;
+  } catch (error) {
+    if ((error as { code?: string }).code === NO_SUCH_FILE) return null;
+    throw error;
+  }
 }
 
 /** The address of a temporary copy, for other applications to read. */

@@ -1,0 +1,92 @@
+import AxeBuilder from '@axe-core/playwright';
+import { expect, type Page, test } from '@playwright/test';
+import { collectErrors, open } from './helpers';
+
+const importInput = (page: Page) => page.locator('input[type=file][accept*=xlsx]');
+const openExport = (page: Page) => page.getByRole('button', { name: 'Aufnahme exportieren' }).click();
+
+async function expectAccessible(page: Page) {
+  const { violations } = await new AxeBuilder({ page }).include('[role=dialog]').analyze();
+  expect(violations).toEqual([]);
+}
+
+async function download(page: Page, button: string | RegExp): Promise<string> {
+  const started = page.waitForEvent('download');
+  await page.getByRole('button', { name: button }).click();
+  const file = await started;
+  const path = test.info().outputPath(file.suggestedFilename());
+  await file.saveAs(path);
+  return path;
+}
+
+test('a session leaves as a workbook and comes back from it', async ({ page }) => {
+  const errors = collectErrors(page);
+  await open(page, '/session/2');
+  await openExport(page);
+  const workbook = await download(page, /\.xlsx/);
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await page.goto('/');
+  await importInput(page).setInputFiles(workbook);
+  await page.waitForURL('/session/5');
+  await expect(page.getByRole('heading', { name: 'Montage Magnetventil Typ B4' })).toBeVisible();
+  await expect(page.getByText('Dichtigkeitsprüfung')).toBeVisible();
+  expect(errors).toEqual([]);
+});
+
+test('a damaged file is refused with a message', async ({ page }) => {
+  await open(page);
+  await importInput(page).setInputFiles({ name: 'a.xlsx', mimeType: '', buffer: Buffer.from('PK\u0003\u0004 damaged') });
+  await expect(page.getByText('Import fehlgeschlagen: Datei konnte nicht als Excel gelesen werden')).toBeVisible();
+});
+
+test('a backup brings back what was deleted since', async ({ page }) => {
+  await open(page);
+  const backup = await download(page, 'Backup');
+  const rename = (name: string) =>
+    page.evaluate(async (prozess) => {
+      const opened = indexedDB.open('dada-db');
+      await new Promise((resolve) => opened.addEventListener('success', resolve));
+      const sessions = opened.result.transaction('sessions', 'readwrite').objectStore('sessions');
+      const cleared = sessions.clear();
+      await new Promise((resolve) => cleared.addEventListener('success', resolve));
+      sessions.add({ prozess, mitarbeiter: '', coach: '', aufnahmedatum: '', createdAt: 1, updatedAt: 1 });
+      opened.result.close();
+    }, name);
+  await rename('Später');
+  page.on('dialog', (dialog) => dialog.accept());
+  await page.locator('input[type=file][accept=".json"]').setInputFiles(backup);
+  await expect(page.getByText('Rüstvorgang CNC-Fräsmaschine F200').first()).toBeVisible();
+  await expect(page.getByText('Später')).toBeHidden();
+});
+
+test('a session is saved to its folder when changes come to rest', async ({ page }) => {
+  await page.addInitScript(() => {
+    Object.assign(window, { showDirectoryPicker: () => navigator.storage.getDirectory() });
+  });
+  await open(page, '/session/1');
+  await page.getByRole('button', { name: 'Autosave' }).click();
+  const readCopy = () =>
+    page.evaluate(async () => {
+      const folder = await navigator.storage.getDirectory();
+      const copy = await folder.getFileHandle('Quorvanta_Session_1_autosave.json').catch(() => null);
+      return (await copy?.getFile())?.text();
+    });
+  await expect.poll(readCopy).toContain('Rüstvorgang CNC-Fräsmaschine F200');
+});
+
+test('the report is all that is printed, and Escape closes it with its dialog', async ({ page }) => {
+  await open(page, '/session/4');
+  await openExport(page);
+  await expectAccessible(page);
+  await page.getByRole('button', { name: /PDF/ }).click();
+  await expectAccessible(page);
+
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.locator('#root')).toBeHidden();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('row', { name: 'Zykluszeit gesamt' })).toContainText('2430.00s');
+  await page.emulateMedia({ media: 'screen' });
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
