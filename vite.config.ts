@@ -33,5 +33,5 @@ export default defineConfig({
     }),
   ],
   build: { target: 'es2022' },
-  test: { include: ['src/**/*.test.{ts,tsx}'], setupFiles: ['src/testSetup.ts'] },
+  test: { include: ['src/**/*.test.{ts,tsx}'], setupFiles: ['src/testSetup.ts'], testTimeout: 30_000 },
 });

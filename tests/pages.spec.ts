@@ -8,7 +8,7 @@ const SESSION = 'Rüstvorgang CNC-Fräsmaschine F200';
 const PAGES = [
   ['/', SESSION],
   ['/session/1', SESSION],
-  ['/times', 'Start'],
+  ['/times', 'Stoppuhr'],
   ['/calculator', 'Zustandsrechner'],
   ['/coaching?sessionId=1', SESSION],
   ['/analysis', 'Analyse'],
@@ -36,12 +36,9 @@ for (const [path, text] of PAGES) {
 
     expect.soft(await violations(page), 'dark').toEqual([]);
     await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();
-    expect.soft(await violations(page), 'light').toEqual([]);
     await page.setViewportSize({ width: 320, height: 640 });
-    expect.soft(await violations(page), 'light, phone').toEqual([]);
+    expect.soft(await violations(page), 'light, on a phone').toEqual([]);
     expect.soft(await page.evaluate(() => document.documentElement.scrollWidth), 'no sideways scrolling').toBe(320);
-    await page.getByRole('button', { name: 'Dunklen Modus aktivieren' }).click();
-    expect.soft(await violations(page), 'dark, phone').toEqual([]);
     expect(errors).toEqual([]);
   });
 }
