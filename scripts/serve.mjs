@@ -34,7 +34,8 @@ async function fileFor(folder, address, base) {
  * @param {{ folder?: string, port?: number, base?: string }} [options]
  * @returns {Promise<{ address: string, close: () => void }>}
  */
-export function serve({ folder = 'dist', port = 4173, base = process.env.BASE_PATH ?? '/' } = {}) {
+export function serve({ folder = 'dist', port = 4173, base: given = process.env.BASE_PATH ?? '/' } = {}) {
+  const base = given.replace(/\/?$/, '/');
   const server = createServer(async (request, response) => {
     const file = await fileFor(folder, request.url ?? '/', base).catch(() => null);
     if (!file) {
