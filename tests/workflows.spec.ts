@@ -68,11 +68,6 @@ test('a stream from a template opens complete, and deleting it leads back to the
   await expect(page.getByRole('heading', { name: 'Office / Admin Process' })).toBeVisible();
   await expect(block(page, 'Order Intake')).toBeVisible();
   await expect(page.getByText('9.8%')).toBeVisible();
-  const audit = await new AxeBuilder({ page })
-    .include('section[aria-label="Value Stream Map"]')
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
-    .analyze();
-  expect(audit.violations).toEqual([]);
 
   await page
     .getByRole('heading', { name: 'Office / Admin Process' })
@@ -88,6 +83,13 @@ test.describe('on a phone', () => {
 
   test('a block follows the finger and its buttons are there', async ({ page }) => {
     await open(page, '/analysis');
+    await expect(block(page, 'Versand')).toBeVisible();
+    const audit = await new AxeBuilder({ page })
+      .include('section[aria-label="Wertstromanalyse"]')
+      .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
+      .analyze();
+    expect(audit.violations).toEqual([]);
+
     await block(page, 'Wareneingang').scrollIntoViewIfNeeded();
     const from = await lineTo(page, 'Wareneingang');
     const touch = await page.context().newCDPSession(page);

@@ -22,9 +22,9 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
   const color = FLOW_BLOCK_COLORS[block.type];
 
   return (
-    <div className="card reveal-host relative border-t-3 p-2.5" style={{ borderTopColor: color }}>
+    <div className="card reveal-host relative border-t-3 p-2" style={{ borderTopColor: color }}>
       <div className="flex gap-2 pointer-coarse:flex-col">
-        <Glyph size={20} color={color} className="shrink-0 pointer-coarse:mb-1.5" aria-hidden />
+        <Glyph size={20} color={color} className="shrink-0 pointer-coarse:mb-2" aria-hidden />
         <div className="min-w-0">
           <p className="truncate text-sm font-semibold" title={block.name}>
             {block.name}
@@ -34,7 +34,7 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
           </p>
         </div>
       </div>
-      <dl className="mt-1 text-xs tabular-nums">
+      <dl className="mt-0.5 text-xs tabular-nums">
         {figures(block, t).map(([label, value]) => (
           <Figure key={label} label={label} value={value} />
         ))}
@@ -42,7 +42,7 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
         {block.costEur !== undefined && <Figure label={t('block.cost')} value={`${block.costEur}€`} />}
       </dl>
       {(block.mudaTypes.length > 0 || linkedSession) && (
-        <div className="mt-1.5 flex items-center gap-1">
+        <div className="mt-1 flex items-center gap-1">
           {block.mudaTypes.map((type) => (
             <span key={type} title={type} className="size-2.5 rounded-full" style={{ background: MUDA_COLORS[type] }} />
           ))}
@@ -53,7 +53,7 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
           )}
         </div>
       )}
-      <div className="reveal absolute top-0 right-0 flex rounded-card bg-card">
+      <div className="reveal absolute top-0 right-0 z-25 flex rounded-card bg-card">
         <IconButton icon={IconPencil} size={18} label={t('common:actions.edit')} onClick={onEdit} />
         <IconButton icon={IconTrash} size={18} label={t('common:actions.delete')} className="btn-remove" onClick={onDelete} />
       </div>

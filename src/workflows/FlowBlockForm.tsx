@@ -1,9 +1,8 @@
-import { IconRefresh, IconX } from '@tabler/icons-react';
-import { type FormEvent, useId, useState } from 'react';
+import { IconRefresh } from '@tabler/icons-react';
+import { useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions, useSteps } from '../db/live';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
-import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { BlockTypePicker } from './BlockTypePicker';
@@ -17,6 +16,7 @@ import {
   toggleMuda,
   withSessionTime,
 } from './blockFormModel';
+import { NameField, NotesField, PanelForm, TextField } from './PanelForm';
 import type { NewFlowBlock } from './records';
 
 interface FlowBlockFormProps {
@@ -41,81 +41,56 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
 
   const change = (changes: Partial<BlockFormValues>) => setValues((current) => ({ ...current, ...changes }));
   const mudaLabels = getMudaTypeLabels(tRecording);
-  const heading = initial ? t('block.editBlock') : t('block.addBlock');
 
-  function submitFlowBlockForm(event: FormEvent) {
-    event.preventDefault();
+  function submitFlowBlockForm() {
     if (!values.name.trim()) return;
-    const place = initial ?? { workflowId, sortOrder: nextSortOrder };
-    void submit(blockFromForm(values, place));
+    void submit(blockFromForm(values, initial ?? { workflowId, sortOrder: nextSortOrder }));
   }
 
   return (
-    <form onSubmit={submitFlowBlockForm} aria-label={heading} className="card flex flex-col gap-4 p-4">
-      <div className="flex items-center justify-between gap-2">
-        <h4 className="font-semibold">{heading}</h4>
-        <IconButton icon={IconX} label={t('common:actions.close')} onClick={onCancel} />
-      </div>
+    <PanelForm
+      heading={initial ? t('block.editBlock') : t('block.addBlock')}
+      submitLabel={initial ? t('common:actions.save') : t('block.addBlock')}
+      canSubmit={!busy && values.name.trim() !== ''}
+      onSubmit={submitFlowBlockForm}
+      onCancel={onCancel}
+    >
       <fieldset>
         <legend className="label">{t('block.type')}</legend>
         <BlockTypePicker selected={values.type} onChange={(type) => change({ type })} />
       </fieldset>
       {values.type === 'custom' && (
-        <div>
-          <label htmlFor={`${id}-custom`} className="label">
-            {t('block.customTypeName')}
-          </label>
-          <input
-            id={`${id}-custom`}
-            className="field"
-            maxLength={50}
-            value={values.customTypeName}
-            onChange={(event) => change({ customTypeName: event.target.value })}
-          />
-        </div>
-      )}
-      <div>
-        <label htmlFor={`${id}-name`} className="label">
-          {t('block.name')}
-        </label>
-        <input
-          id={`${id}-name`}
-          className="field"
-          required
-          // biome-ignore lint/a11y/noAutofocus: the form opens on a press and its name comes first
-          autoFocus
-          maxLength={100}
-          value={values.name}
-          onChange={(event) => change({ name: event.target.value })}
+        <TextField
+          label={t('block.customTypeName')}
+          maxLength={50}
+          value={values.customTypeName}
+          onChange={(customTypeName) => change({ customTypeName })}
         />
-      </div>
+      )}
+      <NameField label={t('block.name')} value={values.name} onChange={(name) => change({ name })} />
       <div className="grid grid-cols-2 gap-4">
         {NUMBER_FIELDS.map(({ field, label, ...rules }) => (
-          <div key={field}>
-            <label htmlFor={`${id}-${field}`} className="label">
-              {t(label)}
-            </label>
-            <input
-              id={`${id}-${field}`}
-              type="number"
-              inputMode="decimal"
-              min={0}
-              max={'max' in rules ? rules.max : undefined}
-              step={rules.step}
-              placeholder={'hint' in rules ? rules.hint : undefined}
-              className="field tabular-nums"
-              value={values.numbers[field]}
-              onChange={(event) => change({ numbers: { ...values.numbers, [field]: event.target.value } })}
-            />
-          </div>
+          <TextField
+            key={field}
+            label={t(label)}
+            type="number"
+            inputMode="decimal"
+            min={0}
+            max={'max' in rules ? rules.max : undefined}
+            step={rules.step}
+            placeholder={'hint' in rules ? rules.hint : undefined}
+            className="tabular-nums"
+            value={values.numbers[field]}
+            onChange={(text) => change({ numbers: { ...values.numbers, [field]: text } })}
+          />
         ))}
       </div>
       <div>
-        <label htmlFor={`${id}-session`} className="label">
+        <label htmlFor={id} className="label">
           {t('block.linkSession')}
         </label>
         <select
-          id={`${id}-session`}
+          id={id}
           className="field"
           value={values.linkedSessionId ?? ''}
           onChange={(event) => change({ linkedSessionId: Number(event.target.value) || undefined })}
@@ -160,27 +135,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
           })}
         </div>
       </fieldset>
-      <div>
-        <label htmlFor={`${id}-notes`} className="label">
-          {t('block.notes')}
-        </label>
-        <textarea
-          id={`${id}-notes`}
-          className="field"
-          rows={2}
-          maxLength={500}
-          value={values.notes}
-          onChange={(event) => change({ notes: event.target.value })}
-        />
-      </div>
-      <div className="flex flex-wrap justify-end gap-2">
-        <button type="button" className="btn btn-outline" onClick={onCancel}>
-          {t('common:actions.cancel')}
-        </button>
-        <button type="submit" className="btn btn-primary" disabled={busy || !values.name.trim()}>
-          {initial ? t('common:actions.save') : t('block.addBlock')}
-        </button>
-      </div>
-    </form>
+      <NotesField label={t('block.notes')} value={values.notes} onChange={(notes) => change({ notes })} />
+    </PanelForm>
   );
 }

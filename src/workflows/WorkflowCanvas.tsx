@@ -79,23 +79,29 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
           const at = positions[id];
           if (!at) return null;
           return (
-            // biome-ignore lint/a11y/useSemanticElements: a card is no set of form fields
+            // Centred without a transform, which would keep the card's buttons below the insert buttons.
             <div
               key={id}
-              role="group"
-              aria-label={name}
-              data-block-id={id}
-              draggable
-              // Else a draggable card around the canvas would be dragged by its blocks.
-              onDragStart={(event) => {
-                event.preventDefault();
-                event.stopPropagation();
-              }}
-              onPointerDown={(event) => start(event, id, at)}
-              className={`-translate-1/2 absolute touch-none ${draggedId === id ? 'z-30 cursor-grabbing' : 'z-10 cursor-grab'}`}
-              style={{ width: CARD_WIDTH, left: `${at.x * 100}%`, top: `${at.y * 100}%` }}
+              className={`absolute flex h-0 w-0 items-center justify-center ${draggedId === id ? 'z-30' : ''}`}
+              style={{ left: `${at.x * 100}%`, top: `${at.y * 100}%` }}
             >
-              {card}
+              {/* biome-ignore lint/a11y/useSemanticElements: a card is no set of form fields */}
+              <div
+                role="group"
+                aria-label={name}
+                data-block-id={id}
+                draggable
+                // Else a draggable card around the canvas would be dragged by its blocks.
+                onDragStart={(event) => {
+                  event.preventDefault();
+                  event.stopPropagation();
+                }}
+                onPointerDown={(event) => start(event, id, at)}
+                className={`flex-none touch-none ${draggedId === id ? 'cursor-grabbing' : 'cursor-grab'}`}
+                style={{ width: CARD_WIDTH }}
+              >
+                {card}
+              </div>
             </div>
           );
         })}
