@@ -32,7 +32,8 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
   });
   const columnLabels = xLabels.map((label) => shorten(label, 6));
   return (
-    <div className="scroll-x">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it sideways
+    <div className="scroll-x" tabIndex={0}>
       <Drawing
         label={describeSeries(series)}
         box={[0, 0, width, top + gridHeight + bottom]}

@@ -56,7 +56,7 @@ export function RadarLabels({ labels, size }: RadarLabelsProps) {
     .map(({ key, text, values }) => {
       const { x, y } = onCircle(CENTER, RADAR_RADIUS + 18, (key * 360) / labels.length);
       const sine = (y - RADAR_CENTER) / (RADAR_RADIUS + 18);
-      const offset = sine > 0.9 ? 10 : sine < -0.9 ? -4 : 4;
+      const offset = sine > 0.9 ? 10 : sine < -0.9 ? 8 - size(12) : 4;
       const anchor = anchorBeside((x - RADAR_CENTER) / (RADAR_RADIUS + 18), 0.1);
       return (
         <g key={key} textAnchor={anchor} fill="var(--chart-label)">

@@ -111,7 +111,7 @@ export function DropdownSelect({
         // Some browsers press a button when the space bar is let go, whatever became of the key's going down.
         onKeyUp={(event) => event.key === ' ' && event.preventDefault()}
       >
-        {prefix && <span className="text-soft">{prefix}:</span>}
+        {prefix && <span className="text-soft">{`${prefix}: `}</span>}
         <span className="min-w-0 flex-1 truncate">
           {current === value ? label : choices.find((choice) => choice.value === current)?.label}
         </span>
