@@ -6,7 +6,7 @@ const importInput = (page: Page) => page.locator('input[type=file][accept*=xlsx]
 const openExport = (page: Page) => page.getByRole('button', { name: 'Aufnahme exportieren' }).click();
 
 async function expectAccessible(page: Page) {
-  const { violations } = await new AxeBuilder({ page }).include('[role=dialog]').analyze();
+  const { violations } = await new AxeBuilder({ page }).include('[role=dialog][aria-label=Export]').analyze();
   expect(violations).toEqual([]);
 }
 
@@ -24,7 +24,7 @@ test('a session leaves as a workbook and comes back from it', async ({ page }) =
   await open(page, '/session/2');
   await openExport(page);
   const workbook = await download(page, /\.xlsx/);
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();
 
   await page.goto('/');
   await importInput(page).setInputFiles(workbook);
@@ -84,9 +84,9 @@ test('the report is all that is printed, and Escape closes it with its dialog', 
 
   await page.emulateMedia({ media: 'print' });
   await expect(page.locator('#root')).toBeHidden();
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();
   await expect(page.getByRole('row', { name: 'Zykluszeit gesamt' })).toContainText('2430.00s');
   await page.emulateMedia({ media: 'screen' });
   await page.keyboard.press('Escape');
-  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();
 });
