@@ -113,11 +113,7 @@ export function Dashboard() {
   const besideHeader = !editMode && shown[0] === 'header';
   return (
     <section className={`card relative mb-8 p-3 sm:p-6 ${data.session ? '' : 'bg-linear-to-b from-primary/5 to-transparent'}`}>
-      <div
-        className={
-          besideHeader ? 'absolute top-3 right-3 sm:top-6 sm:right-6' : 'mb-3 flex flex-wrap items-start justify-end gap-2'
-        }
-      >
+      <div className={besideHeader ? 'absolute top-3 right-3 sm:top-6 sm:right-6' : 'mb-3 flex flex-wrap items-start gap-2'}>
         {editMode && (
           <>
             <button type="button" className="btn btn-plain" onClick={layout.resetLayout}>
@@ -139,7 +135,7 @@ export function Dashboard() {
         )}
         <button
           type="button"
-          className={`btn ${editMode ? 'btn-primary' : 'btn-outline'}`}
+          className={`btn ml-auto ${editMode ? 'btn-primary' : 'btn-outline'}`}
           aria-label={t(editMode ? 'dashboard.editDoneAriaLabel' : 'dashboard.customizeAriaLabel')}
           onClick={() => setEditMode(!editMode)}
         >
@@ -157,7 +153,7 @@ export function Dashboard() {
                   key={id}
                   id={id}
                   editMode={editMode}
-                  className={`${isFixed(id) ? WIDTHS[id] : 'w-full'} ${besideHeader && id === 'header' ? 'sm:pr-28' : ''}`}
+                  className={`${isFixed(id) ? WIDTHS[id] : 'w-full'} ${besideHeader && id === 'header' ? 'sm:pr-36' : ''}`}
                   onRemove={() => (isDynamicWidget(id) ? layout.removeWidget(id) : layout.toggleHidden(id))}
                 >
                   {content}
