@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { db } from '../db/schema';
 import { CHART_TYPES, type ChartConfig, type Step } from '../db/types';
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { grownSession, slots, step } from '../figures/testSteps';
@@ -82,4 +83,12 @@ test('a chart without points shows no toolbar', () => {
     <ChartView config={config} steps={[]} hasCurrentData={false} getRecordingName={recordingName} onAxisChange={() => {}} />,
   );
   expect(screen.queryAllByRole('button')).toEqual([]);
+});
+
+test('waste tags of the session are counted per step', async () => {
+  await db.mudaTags.bulkAdd([1, 2, 2].map((stepId) => ({ sessionId: 1, stepId, type: 'waiting' as const, note: '' })));
+  render(
+    <ChartView config={{ ...config, yAxis: 'mudaCount' }} steps={grownSession} hasCurrentData getRecordingName={recordingName} />,
+  );
+  expect(await screen.findByRole('img', { name: 'R2: 1 1, 2 2, 3 0' })).toBeTruthy();
 });
