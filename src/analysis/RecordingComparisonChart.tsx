@@ -47,6 +47,7 @@ export function RecordingComparisonChart({
       )}
       <div className="rounded-control border border-line p-3">
         <ChartView
+          legend={false}
           config={config}
           steps={steps}
           hasCurrentData={hasCurrentData}
