@@ -57,7 +57,8 @@ async function rewriteSteps(sessionId: number, rewrite: (steps: Step[]) => Parti
   await db.transaction('rw', db.steps, async () => {
     const steps = await db.steps.where('sessionId').equals(sessionId).toArray();
     const changes = rewrite(steps);
-    await Promise.all(steps.map((step, i) => db.steps.update(step.id, { ...changes[i] })));
+    // One write for all: step by step, 150 of them would hold up the start of a run.
+    await db.steps.bulkPut(steps.map((step, i) => ({ ...step, ...changes[i] })));
   });
 }
 

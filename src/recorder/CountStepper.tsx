@@ -13,7 +13,7 @@ export function CountStepper({ label, value, onLess, onMore, lessDisabled, moreD
   return (
     <fieldset className="flex min-w-0 flex-col items-center gap-1" aria-label={label}>
       <span className="text-sm text-soft">{label}</span>
-      <span className="flex w-24 flex-wrap items-center justify-between sm:w-auto sm:gap-1">
+      <span className="flex w-23 flex-wrap items-center justify-between sm:w-auto sm:gap-1">
         <button
           type="button"
           className="btn btn-icon btn-outline text-xl"

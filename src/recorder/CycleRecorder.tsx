@@ -50,7 +50,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
       {done && <DonePanel state={state} planned={cycles} className={panel} />}
       {!running && !done && (
         <div className={`card recorder-surface ${panel}`}>
-          <IdlePanel {...props} steps={steps} cycles={cycles} onGo={go} />
+          <IdlePanel {...props} steps={steps} cycles={cycles} starting={state.phase === 'starting'} onGo={go} />
         </div>
       )}
 
@@ -70,7 +70,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
       )}
 
       {running && (
-        <div className="grid grid-cols-3 gap-2">
+        <div className="recorder-buttons grid grid-cols-3 gap-2">
           <button
             type="button"
             className="btn btn-outline min-h-12 bg-card px-1"
@@ -122,17 +122,20 @@ export function CycleRecorder(props: CycleRecorderProps) {
 interface IdlePanelProps extends CycleRecorderProps {
   steps: number;
   cycles: number;
+  /** GO was pressed, and the host prepares the run. */
+  starting: boolean;
   onGo: () => void;
 }
 
-function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, onGo }: IdlePanelProps) {
+function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, starting, onGo }: IdlePanelProps) {
   const { t } = useTranslation('recording');
   const hasHeader = headerLeft !== undefined || headerRight !== undefined;
   const start = (
     <div className="flex flex-col items-center gap-3">
       <button
         type="button"
-        className={`btn btn-go recorder-go ${compact ? 'size-20 text-2xl' : ''}`}
+        className={`btn btn-go recorder-go ${compact ? 'recorder-go-compact' : ''}`}
+        aria-busy={starting}
         disabled={disabled}
         onClick={onGo}
       >
@@ -145,7 +148,7 @@ function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, 
   );
   if (!hasHeader) return <div className="m-auto">{start}</div>;
   return (
-    <div className="my-auto grid w-full grid-cols-[1fr_auto_1fr] items-center justify-items-center gap-2">
+    <div className="recorder-setup">
       <div>{headerLeft}</div>
       {start}
       <div>{headerRight}</div>

@@ -9,22 +9,29 @@ interface LiveReadoutProps {
   stoppedAt: number | undefined;
 }
 
+/** Tells the style sheet how wide the figures are in their font, in em. */
+function fitWidth(figures: HTMLElement) {
+  figures.style.setProperty('--width', '0');
+  const fontSize = Number.parseFloat(getComputedStyle(figures).fontSize);
+  figures.style.setProperty('--width', String(figures.getBoundingClientRect().width / fontSize || 0));
+}
+
 /** The running times of the lap and of the whole run. It writes into its elements itself: nothing else is drawn per frame. */
 export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutProps) {
   const figures = useRef<HTMLSpanElement>(null);
   const lap = useRef<HTMLSpanElement>(null);
   const total = useRef<HTMLSpanElement>(null);
+  const fittedLength = useRef(0);
 
   useLayoutEffect(() => {
     let frame = 0;
-    let shownLength = 0;
     const draw = (now: number) => {
       const seconds = formatSeconds(Math.max(0, now - lapStartedAt)).slice(0, -1);
       if (lap.current) lap.current.textContent = seconds;
       if (total.current) total.current.textContent = formatStopwatch(Math.max(0, now - startedAt));
-      if (seconds.length !== shownLength) {
-        shownLength = seconds.length;
-        figures.current?.style.setProperty('--figures', String(shownLength));
+      if (seconds.length !== fittedLength.current && figures.current) {
+        fittedLength.current = seconds.length;
+        fitWidth(figures.current);
       }
     };
     const tick = () => {

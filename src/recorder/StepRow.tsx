@@ -27,16 +27,25 @@ export function StepRow(props: StepRowProps) {
     <div
       className={`flex min-w-0 flex-1 items-center gap-1 rounded-control border-2 ${rowLook(props)}`}
       draggable={canReorder && !typing}
-      onDragStart={canReorder ? props.onDragStart : undefined}
+      onDragStart={(event) => {
+        // Some browsers drag nothing that carries no data.
+        event.dataTransfer.setData('text/plain', step.name);
+        props.onDragStart?.();
+      }}
       onDragOver={canReorder ? props.onDragOver : undefined}
-      onDrop={canReorder ? props.onDrop : undefined}
+      onDrop={(event) => {
+        event.preventDefault();
+        if (canReorder) props.onDrop?.();
+      }}
       onDragEnd={props.onDragEnd}
     >
-      <IconGripVertical
-        size={18}
+      <span
         aria-hidden
-        className={`flex-none text-soft ${canReorder ? 'cursor-grab opacity-60 hover:opacity-100' : 'invisible'}`}
-      />
+        className={`flex min-h-11 w-7 flex-none items-center justify-center text-soft ${canReorder ? 'cursor-grab opacity-60 hover:opacity-100' : 'invisible'}`}
+        onClick={props.onHandlePress}
+      >
+        <IconGripVertical size={18} />
+      </span>
       {position !== undefined && (
         <span
           data-nr={position}
@@ -56,6 +65,7 @@ export function StepRow(props: StepRowProps) {
           name.onBlur();
         }}
       />
+      {props.children}
       {isMeasuring && measureElapsedMs !== undefined ? (
         <span className="animate-pulse font-bold text-bad tabular-nums">{formatSeconds(measureElapsedMs)}</span>
       ) : (

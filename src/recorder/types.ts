@@ -73,12 +73,16 @@ export interface StepRowProps {
   isDragOver?: boolean;
   isMeasuring?: boolean;
   measureElapsedMs?: number;
+  /** Further controls, between the name and the time. */
+  children?: ReactNode;
   onNameChange: (text: string) => void;
   onDelete: () => void;
   onDragStart?: () => void;
   onDragOver?: (event: DragEvent) => void;
   onDrop?: () => void;
   onDragEnd?: () => void;
+  /** A press on the handle, for gloves and screens that don't drag. */
+  onHandlePress?: () => void;
 }
 
 /** What a results table needs to draw the recorder's cycles; the host gets it through `onCyclesChange`. */

@@ -188,7 +188,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           <button type="button" className="btn btn-plain" disabled={!hasData} onClick={() => setSoftResets(softResets + 1)}>
             {t('times.resetClock')}
           </button>
-          <button type="button" className="btn btn-remove" disabled={!hasData} onClick={() => resetAll.run()}>
+          <button type="button" className="btn btn-remove font-medium" disabled={!hasData} onClick={() => resetAll.run()}>
             {t('times.resetAll')}
           </button>
         </div>
@@ -272,7 +272,7 @@ function Summary({ session, steps, totalCycles }: { session: Session; steps: rea
   const { t } = useTranslation('recording');
   const store = useBusyAction((changes: Partial<Session>) => updateSession(session.id, changes));
   return (
-    <section className="card flex flex-col gap-3 p-4">
+    <section className="card flex flex-col gap-3 p-4 [contain-intrinsic-size:auto_60rem] [content-visibility:auto]">
       <h2 className="text-xl font-bold">{t('view.table')}</h2>
       <SummaryTable
         steps={useDeferredValue(steps)}

@@ -77,6 +77,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
       endDrag();
     },
     dragEnd: endDrag,
+    pressHandle: (step) => (dragged === null ? setDragged(step.id) : actions.drop(step)),
   };
   const latest = useRef(actions);
   latest.current = actions;
@@ -92,7 +93,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
             currentCycle={currentCycle}
             isCurrent={index === runningStep}
             canReorder={!running && !hasMeasurement(step.measurements)}
-            isDragOver={step.id === dragOver && step.id !== dragged}
+            isDragOver={step.id === dragOver || step.id === dragged}
             locked={running}
             canMeasure={canMeasure}
             timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
@@ -116,6 +117,8 @@ interface StepActions {
   dragOver: (step: Step, event: DragEvent) => void;
   drop: (step: Step) => void;
   dragEnd: () => void;
+  /** The first press takes a step, the second one names its new place. */
+  pressHandle: (step: Step) => void;
 }
 
 interface StepLineProps {
@@ -137,7 +140,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
   const { t } = useTranslation('recording');
   const elapsed = useElapsed(timedSince);
   return (
-    <li className="reveal-host flex items-center gap-1 border-line not-first:border-t">
+    <li className="reveal-host border-line [contain-intrinsic-size:auto_3rem] [content-visibility:auto] not-first:border-t">
       <StepRow
         {...row}
         step={step}
@@ -149,34 +152,36 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
         onDragOver={(event) => actions.current.dragOver(step, event)}
         onDrop={() => actions.current.drop(step)}
         onDragEnd={() => actions.current.dragEnd()}
-      />
-      {canMeasure && (
-        <span className="hidden w-40 flex-none justify-end gap-1 sm:flex">
-          {timedSince === undefined ? (
-            <button
-              type="button"
-              className="btn btn-plain reveal"
-              aria-label={t('view.measureAria', { nr: step.nr })}
-              disabled={otherIsTimed}
-              onClick={() => actions.current.measure(step)}
-            >
-              {t('times.measure')}
-            </button>
-          ) : (
-            <>
+        onHandlePress={() => actions.current.pressHandle(step)}
+      >
+        {canMeasure && (
+          <span className="hidden flex-none gap-1 sm:flex">
+            {timedSince === undefined ? (
               <button
                 type="button"
-                className="btn btn-danger"
-                aria-label={t('view.stopMeasureAria', { nr: step.nr })}
-                onClick={() => actions.current.saveTiming(step, timedSince)}
+                className="btn btn-plain reveal"
+                aria-label={t('view.measureAria', { nr: step.nr })}
+                disabled={otherIsTimed}
+                onClick={() => actions.current.measure(step)}
               >
-                {t('view.stop')}
+                {t('times.measure')}
               </button>
-              <IconButton icon={IconX} label={t('view.cancelMeasureAria')} onClick={() => actions.current.cancelTiming()} />
-            </>
-          )}
-        </span>
-      )}
+            ) : (
+              <>
+                <button
+                  type="button"
+                  className="btn btn-danger"
+                  aria-label={t('view.stopMeasureAria', { nr: step.nr })}
+                  onClick={() => actions.current.saveTiming(step, timedSince)}
+                >
+                  {t('view.stop')}
+                </button>
+                <IconButton icon={IconX} label={t('view.cancelMeasureAria')} onClick={() => actions.current.cancelTiming()} />
+              </>
+            )}
+          </span>
+        )}
+      </StepRow>
     </li>
   );
 });

@@ -30,7 +30,8 @@ export function prepareRun(sessionId: number, stepCount: number, nameAt: (place:
       await archiveRecording(sessionId);
     }
     if (stored.length < stepCount) await fillSteps(sessionId, stepCount, nameAt);
-    return (await readSteps(sessionId)).map((step) => step.id);
+    const steps = stored.length < stepCount ? await readSteps(sessionId) : stored;
+    return steps.map((step) => step.id);
   });
 }
 

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import type { MeasurementSlots, Step } from '../db/types';
+import { stepStatsAll } from '../figures/steps';
+import { slotForSingleLap, withRecordingName, withRecordingShown } from './derive';
+
+const laps = (...times: (number | null)[]): MeasurementSlots =>
+  times.map((deltaMs) => (deltaMs === null ? null : { startMs: 0, endMs: deltaMs, deltaMs }));
+const step = (measurements: MeasurementSlots, previousRecordings?: MeasurementSlots[]): Step => ({
+  id: 1,
+  sessionId: 1,
+  nr: 0,
+  name: '',
+  measurements,
+  previousRecordings,
+});
+
+test('a shown recording changes places with the current one', () => {
+  const steps = [step(laps(1, 2), [laps(3), laps(4)]), step(laps(5), [laps(6)]), step(laps(7, null))];
+  const shown = withRecordingShown(steps, 1);
+  expect(shown.map((each) => each.measurements)).toEqual([laps(4), laps(null), laps(null, null)]);
+  expect(shown.map(stepStatsAll)).toEqual(steps.map(stepStatsAll));
+});
+
+test('a name goes to its recording, whichever have one', () => {
+  expect(withRecordingName(undefined, 2, 'Late shift')).toEqual(['', '', 'Late shift']);
+  expect(withRecordingName(['a', 'b'], 0, 'c')).toEqual(['c', 'b']);
+});
+
+test('a single lap fills the first gap, else replaces the selected cycle', () => {
+  expect(slotForSingleLap(laps(1, null, 3), 0)).toBe(1);
+  expect(slotForSingleLap(laps(1, 2), 1)).toBe(1);
+});

@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { readSteps } from '../db/live';
+import { db } from '../db/schema';
+import { setMeasurement } from '../db/steps';
+import type { MeasurementSlots } from '../db/types';
+import { clearRecording, createRunWriter, prepareRun } from './writer';
+
+const nameAt = (place: number) => `Step ${place}`;
+
+/** "1,2,-" stands for two laps of 1 and 2 ms and an empty slot. */
+const slots = (text: string): MeasurementSlots =>
+  text === ''
+    ? []
+    : text.split(',').map((lap) => (lap === '-' ? null : { startMs: 0, endMs: Number(lap), deltaMs: Number(lap) }));
+const written = (list: MeasurementSlots = []) => list.map((slot) => slot?.deltaMs ?? '-').join(',');
+
+async function seed(...current: string[]) {
+  await db.steps.bulkAdd(current.map((text, nr) => ({ sessionId: 1, nr, name: `S${nr}`, measurements: slots(text) })));
+}
+async function stored() {
+  const steps = await readSteps(1);
+  return {
+    current: steps.map((step) => written(step.measurements)),
+    archived: steps.map((step) => (step.previousRecordings ?? []).map(written).join(' | ')),
+  };
+}
+
+beforeEach(() => Promise.all(db.tables.map((table) => table.clear())));
+
+test('a session without steps gets five before its run', async () => {
+  const ids = await prepareRun(1, 5, nameAt);
+  const steps = await readSteps(1);
+  expect(steps.map(({ nr, name }) => `${nr} ${name}`)).toEqual(['0 Step 1', '1 Step 2', '2 Step 3', '3 Step 4', '4 Step 5']);
+  expect(ids).toEqual(steps.map((step) => step.id));
+});
+
+test.each([
+  ['three cycles and a lap of the fourth', ['1,2,3,4,-', '5,6,7,-,-'], ['1,2,3', '5,6,7']],
+  ['a finished recording, and a step added since', ['1,2', '3,4', '-,-,-,-,-'], ['1,2', '3,4', '']],
+  ['single laps that form no cycle', ['1,-,-', '-,-,-'], ['', '']],
+])('a run begins over %s', async (_, before, archived) => {
+  await seed(...before);
+  await prepareRun(1, before.length, nameAt);
+  expect((await stored()).archived).toEqual(archived);
+  expect((await stored()).current.join()).not.toMatch(/\d/);
+});
+
+test('no lap is lost while every write is slow, and each has its entry in the audit trail', async () => {
+  await seed('');
+  const [stepId = 0] = await prepareRun(1, 1, nameAt);
+  const slow: typeof setMeasurement = async (...lap) => {
+    await new Promise((resolve) => setTimeout(resolve, 10));
+    return setMeasurement(...lap);
+  };
+  const writer = createRunWriter(1, () => {}, slow);
+  for (let cycle = 0; cycle < 20; cycle++) writer.lap({ stepId, cycle, deltaMs: cycle + 1 });
+  await writer.finish(20);
+  expect((await stored()).current).toEqual([Array.from({ length: 20 }, (_, i) => i + 1).join()]);
+  expect(await db.auditLog.where({ action: 'update', entityType: 'step' }).count()).toBe(20);
+});
+
+test('the end of a run cuts the unfinished cycle and keeps the reported ones, although a step came later', async () => {
+  await seed('', '');
+  const [first = 0, second = 0] = await prepareRun(1, 2, nameAt);
+  const writer = createRunWriter(1, () => {});
+  writer.lap({ stepId: first, cycle: 0, deltaMs: 1 });
+  writer.lap({ stepId: second, cycle: 0, deltaMs: 2 });
+  writer.lap({ stepId: first, cycle: 1, deltaMs: 3 });
+  await db.steps.add({ sessionId: 1, nr: 2, name: 'late', measurements: slots('-,-') });
+  await writer.finish(1);
+  expect((await stored()).current).toEqual(['1', '2', '-']);
+});
+
+test('laps that can not be stored are reported once and tried again at the end', async () => {
+  await seed('');
+  const [stepId = 0] = await prepareRun(1, 1, nameAt);
+  const store = vi.fn(setMeasurement).mockResolvedValueOnce(false).mockResolvedValueOnce(false);
+  const onLapLost = vi.fn();
+  const writer = createRunWriter(1, onLapLost, store);
+  for (const cycle of [0, 1, 2]) writer.lap({ stepId, cycle, deltaMs: cycle + 1 });
+  await writer.finish(3);
+  expect(onLapLost).toHaveBeenCalledTimes(1);
+  expect((await stored()).current).toEqual(['1,2,3']);
+});
+
+test('clearing waits for the laps that are on their way', async () => {
+  await seed('', '');
+  const [stepId = 0] = await prepareRun(1, 2, nameAt);
+  createRunWriter(1, () => {}).lap({ stepId, cycle: 0, deltaMs: 7 });
+  await clearRecording(1);
+  expect((await stored()).current).toEqual(['-', '']);
+});

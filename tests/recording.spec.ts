@@ -1,0 +1,142 @@
+import AxeBuilder from '@axe-core/playwright';
+import { expect, type Page, test } from '@playwright/test';
+import { open, PHONE } from './helpers';
+
+async function createSession(page: Page, process: string) {
+  await expect(page.getByRole('button', { name: /umbenennen$/ })).toHaveCount(4);
+  await page.getByRole('button', { name: '+ Neu' }).click();
+  await page.getByRole('button', { name: 'Ja, weiter zur Aufnahme' }).click();
+  await page.getByLabel('Prozess *').fill(process);
+  await page.getByRole('button', { name: 'Aufnahme starten' }).click();
+  await expect(page.getByRole('heading', { name: process })).toBeVisible();
+}
+
+const surface = (page: Page) => page.getByRole('button', { name: 'Nächster Schritt' });
+const go = (page: Page) => page.getByRole('button', { name: 'GO', exact: true }).click();
+const stop = (page: Page) => page.getByRole('button', { name: '⏹ Stop' }).click();
+const stepNames = (page: Page) =>
+  page
+    .getByRole('textbox', { name: /^Name für Schritt/ })
+    .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
+
+/** Laps that the step rows show for the selected cycle. */
+const shownLaps = (page: Page) =>
+  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d\.\d\ds/ });
+
+async function tap(page: Page, times: number) {
+  for (let i = 0; i < times; i++) {
+    await page.waitForTimeout(220);
+    await surface(page).click();
+  }
+}
+
+test.describe('on a phone', () => {
+  test.use(PHONE);
+
+  test('two recordings are taken, named and summed up', async ({ page }) => {
+    await open(page);
+    await createSession(page, 'Filter wechseln');
+    await go(page);
+    await tap(page, 15);
+    await expect(page.getByText('Zyklus 4/5')).toBeVisible();
+    await stop(page);
+    await expect(page.getByText('Fertig!')).toBeVisible();
+
+    await page.getByPlaceholder('Neuer Schritt').fill('Dichtung prüfen');
+    await page.getByPlaceholder('Neuer Schritt').press('Enter');
+    await expect.poll(() => stepNames(page)).toEqual([...[1, 2, 3, 4, 5].map((nr) => `Schritt ${nr}`), 'Dichtung prüfen']);
+
+    await page.getByRole('button', { name: 'Nochmal' }).click();
+    await go(page);
+    await tap(page, 12);
+    await stop(page);
+
+    await page.getByRole('button', { name: '2 Aufnahmen' }).click();
+    page.once('dialog', (question) => question.accept('Frühschicht'));
+    await page.getByRole('button', { name: 'Aufnahme 1 umbenennen' }).click();
+    await page.getByRole('button', { name: 'Frühschicht', exact: true }).click();
+    await expect(page.getByRole('tab')).toHaveCount(3);
+    await page.getByRole('button', { name: 'Nochmal' }).click();
+    await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeDisabled();
+    await expect(page.getByText('65000,00 € / Jahr')).toBeVisible();
+  });
+
+  test('every lap is there after the plug was pulled in the middle of a run', async ({ page, context }) => {
+    await open(page);
+    await createSession(page, 'Presse rüsten');
+    const address = page.url();
+    await go(page);
+    await tap(page, 7);
+    await page.close({ runBeforeUnload: false });
+
+    const again = await context.newPage();
+    await open(again, address);
+    await expect(shownLaps(again)).toHaveCount(5);
+    await again.getByRole('tab', { name: 'Z2' }).click();
+    await expect(shownLaps(again)).toHaveCount(2);
+  });
+
+  test('a long press and a slip of the thumb are laps, scrolling is none', async ({ page, context }) => {
+    await open(page);
+    await createSession(page, 'Palette packen');
+    await go(page);
+    const box = await surface(page).boundingBox();
+    if (!box) throw new Error('no surface');
+    const finger = await context.newCDPSession(page);
+    const touch = async (holdMs: number, moveX: number, moveY: number) => {
+      await page.waitForTimeout(250);
+      const from = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from] });
+      for (const part of [0.3, 0.6, 1]) {
+        const point = { x: from.x + moveX * part, y: from.y + moveY * part };
+        if (moveX || moveY) await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] });
+      }
+      await page.waitForTimeout(holdMs);
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    };
+    await touch(30, 0, 0);
+    await expect(page.getByText('Schritt 2/5')).toBeVisible();
+    await touch(900, 0, 0);
+    await expect(page.getByText('Schritt 3/5')).toBeVisible();
+    await touch(30, 40, 5);
+    await expect(page.getByText('Schritt 4/5')).toBeVisible();
+    await touch(30, 0, -120);
+    await page.waitForTimeout(300);
+    await expect(page.getByText('Schritt 4/5')).toBeVisible();
+  });
+});
+
+test('steps are named in two words, ordered and locked while the recorder runs', async ({ page }) => {
+  await open(page);
+  await createSession(page, 'Welle drehen');
+  for (const name of ['A', 'B', 'C']) {
+    await page.getByPlaceholder('Neuer Schritt').fill(name);
+    await page.getByRole('button', { name: 'Schritt hinzufügen' }).click();
+  }
+  await expect.poll(() => stepNames(page)).toEqual(['A', 'B', 'C']);
+  const field = page.getByLabel('Name für Schritt 1');
+  await field.selectText();
+  await field.pressSequentially('Teil spannen');
+  await field.blur();
+  await expect.poll(() => stepNames(page)).toEqual(['A', 'Teil spannen', 'C']);
+
+  const rows = page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }) });
+  await rows.nth(0).dragTo(rows.nth(2), { sourcePosition: { x: 15, y: 20 } });
+  await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'C', 'A']);
+
+  await go(page);
+  await tap(page, 1);
+  await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Vorlagen', exact: true })).toBeDisabled();
+  await page.getByPlaceholder('Neuer Schritt').fill('D');
+  await page.getByPlaceholder('Neuer Schritt').press('Enter');
+  await expect(page.getByText('Schritt 2/4')).toBeVisible();
+  await tap(page, 3);
+  await expect(page.getByText('Zyklus 2/5')).toBeVisible();
+
+  const { violations } = await new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+    .disableRules('meta-viewport')
+    .analyze();
+  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))).toEqual([]);
+});
