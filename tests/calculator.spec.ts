@@ -15,6 +15,8 @@ async function fill(page: Page, figures: Record<string, string>) {
 async function saveScenario(page: Page, name: string) {
   await page.getByPlaceholder('Szenario-Name...').fill(name);
   await page.keyboard.press('Enter');
+  await page.waitForTimeout(100);
+  await page.keyboard.press('Enter');
   await expect(page.getByRole('listitem').filter({ hasText: name })).toHaveCount(1);
 }
 
@@ -24,13 +26,16 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await expect(page.getByText('Demo-Vorschau')).toBeVisible();
   await expect(page.getByText('70.000 €')).toBeVisible();
 
-  // The first key replaces the demo and stays in its field, whatever is typed next.
+  // The first key replaces the demo, even where it repeats its figure, and stays in its field.
   await tab(page, 'IST-Zustand').click();
+  await page.getByLabel('Schichten / Tag').click();
+  await page.keyboard.type('1');
+  await expect(page.getByText('Demo-Vorschau')).toBeHidden();
+  await expect(page.getByLabel('Schichten / Tag')).toBeFocused();
   await page.getByLabel('Rüstanteil (%)').click();
   await page.keyboard.type('2,5');
-  await expect(page.getByText('Demo-Vorschau')).toBeHidden();
-  await expect(page.getByLabel('Rüstanteil (%)')).toBeFocused();
   await expect(page.getByLabel('Rüstanteil (%)')).toHaveValue('2,5');
+  await expect(page.getByLabel('Schichten / Tag')).toHaveValue('1');
   await fill(page, {
     'MA / Schicht': '4',
     'Schichten / Tag': '2',
@@ -70,6 +75,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await tab(page, 'ZIEL-Zustand').click();
   await fill(page, { 'MA / Schicht': '4' });
   await saveScenario(page, 'Acht Leute');
+  await expect(page.getByRole('button', { name: 'Laden' })).toHaveCount(2);
   await tab(page, 'Übersicht').click();
   await expect(row(page, 'Mitarbeiter / Tag')).toHaveText(/8\s*8$/);
   await page.getByRole('listitem').filter({ hasText: 'Sechs Leute' }).getByRole('button', { name: 'Laden' }).click();

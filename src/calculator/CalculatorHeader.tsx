@@ -23,7 +23,9 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
   return (
     <header className="flex flex-col gap-3">
       <div className="flex flex-wrap items-center gap-2">
-        <h1 className="order-first flex-1 text-xl font-bold sm:mr-2 sm:flex-none sm:text-2xl">{t('calc.pageTitle')}</h1>
+        <h1 className="order-first grow basis-1/2 text-xl font-bold sm:mr-2 sm:grow-0 sm:basis-auto sm:text-2xl">
+          {t('calc.pageTitle')}
+        </h1>
         <button
           type="button"
           className="btn btn-outline min-w-0 basis-40 grow px-3 sm:max-w-sm sm:grow-0 sm:basis-auto"

@@ -8,7 +8,7 @@ export function SectionHeading({ children }: { children: ReactNode }) {
 /** A small label above a figure. */
 export function MiniStat({ label, value, unit }: { label: string; value: string; unit?: string }) {
   return (
-    <div className="min-w-0">
+    <div className="flex min-w-0 flex-col justify-between">
       <dt className="text-xs text-soft hyphens-auto">{label}</dt>
       <dd className="text-xl font-bold tabular-nums">
         {value}

@@ -147,7 +147,9 @@ function SharedFigures({ calc }: { calc: Calculator }) {
         {t(label)}
         {unit && ` (${t(unit)})`}
       </span>
-      <span className={`flex min-h-11 items-center px-3 tabular-nums ${calc.state[field] > 0 ? '' : 'text-soft italic'}`}>
+      <span
+        className={`flex min-h-11 items-center rounded-control border px-3 text-soft tabular-nums ${calc.state[field] > 0 ? 'border-transparent bg-raised' : 'border-line border-dashed bg-raised/40 italic'}`}
+      >
         {formatMoney(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field])}
       </span>
     </div>

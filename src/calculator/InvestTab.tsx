@@ -116,7 +116,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
       <NumberField
         label={t('calc.fields.amount')}
         hideLabel={row > 0}
-        className={`w-32 flex-none ${demoLook}`}
+        className={`w-24 flex-none sm:w-32 ${demoLook}`}
         onFocus={isDemo ? selectAll : undefined}
         value={investment.betrag === 0 ? undefined : investment.betrag}
         onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}

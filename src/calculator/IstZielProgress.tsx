@@ -36,7 +36,7 @@ export function IstZielProgress({ ist, ziel }: { ist: KpiResult; ziel: KpiResult
         <div key={label}>
           <p className="flex flex-wrap justify-between gap-x-4 tabular-nums">
             <span className="text-soft">{t(label)}</span>
-            <span>
+            <span className="ml-auto">
               {format(figure(ist))} → <strong className="text-primary">{format(figure(ziel))}</strong>
             </span>
           </p>

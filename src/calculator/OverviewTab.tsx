@@ -1,4 +1,5 @@
 import { IconBolt } from '@tabler/icons-react';
+import { targetInputs } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
 import { ComparisonTable } from './ComparisonTable';
@@ -24,7 +25,7 @@ export function OverviewTab({ calc, comparison, onComparison }: OverviewTabProps
       <ComparisonTable rows={overviewRows(state, figures.ist, figures.ziel)} isDemo={isDemo} />
       <SavingsSummary calc={calc} />
       <VisualComparison calc={calc} choice={comparison} onChoice={onComparison} />
-      <LineBalancing ist={state.ist.montageSchritte} ziel={state.ziel.montageSchritte} />
+      <LineBalancing ist={state.ist.montageSchritte} ziel={targetInputs(state).montageSchritte} />
       <InvestmentOverview calc={calc} />
     </div>
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useDbQuery } from '../db/live';
 import type { CalcSnapshot, CalcState } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
@@ -7,6 +7,7 @@ import { formatDateTime } from './format';
 import { deleteSnapshot, listSnapshots, readSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
 
 const NO_SNAPSHOTS: CalcSnapshot[] = [];
+const DOUBLE_PRESS_MS = 1000;
 
 interface ScenariosProps {
   state: CalcState;
@@ -23,9 +24,15 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
   const [name, setName] = useState('');
   const snapshots = useDbQuery(listSnapshots, [], NO_SNAPSHOTS);
 
+  const savedAt = useRef(-Infinity);
+
   const save = async () => {
+    // The second press of a double one finds the name gone and would store the same state again under the time.
+    if (!name && performance.now() - savedAt.current < DOUBLE_PRESS_MS) return;
     const title = sanitizeScenarioName(name) || t('calc.scenarioDefault', { date: formatDateTime(Date.now()) });
-    if (await run(() => saveSnapshot(title, state))) setName('');
+    if (!(await run(() => saveSnapshot(title, state)))) return;
+    savedAt.current = performance.now();
+    setName('');
   };
   const load = (id: number) =>
     run(async () => {
@@ -71,7 +78,10 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
               type="button"
               className="btn btn-remove"
               disabled={busy}
-              onClick={() => run(() => deleteSnapshot(snapshot.id))}
+              onClick={({ detail: pressesInARow }) => {
+                // A double tap would also delete the scenario that moves up.
+                if (pressesInARow < 2) run(() => deleteSnapshot(snapshot.id));
+              }}
             >
               {t('calc.delete')}
             </button>

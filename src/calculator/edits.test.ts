@@ -14,7 +14,6 @@ import {
   setMontage,
   setMontageCount,
   setMontageUnit,
-  setShared,
   setTargetDescription,
   unlinkSession,
 } from './edits';
@@ -32,12 +31,9 @@ describe('the demo', () => {
     });
   });
 
-  test.each<[string, CalcEdit]>([
-    ['leaving the salary as it is', setShared('personalkostenProJahr', 65000)],
-    ['leaving a step time as it is', setMontage(0, 18)],
-    ['leaving an investment as it is', setInvestmentName(2, 'Schulung')],
-  ])('stays after %s', (_, edit) => {
-    expect(isDemoCalcState(edit(DEMO_CALC_STATE))).toBe(true);
+  test('keeps no entry that happens to repeat its figure', () => {
+    const { ist } = setMontage(1, 25)(setMontage(0, 18)(DEMO_CALC_STATE));
+    expect(ist.montageSchritte).toEqual([18, 25, 0, 0, 0]);
   });
 
   test.each<[string, CalcEdit]>([

@@ -20,14 +20,11 @@ export const TARGET_DESCRIPTION_LENGTH = 1000;
 const INVESTMENT_NAME_LENGTH = 100;
 
 /**
- * What somebody enters. The first entry replaces the demo by an empty state that holds it alone. An entry of what stands
- * there already is none, so that fields which commit on leaving them can be tabbed through.
+ * What somebody enters or measures. The first entry replaces the demo by an empty state that holds it alone, even where
+ * it is the figure that the demo shows: the next entry would take it away with the demo.
  */
 function entry(change: CalcEdit): CalcEdit {
-  return (state) => {
-    if (JSON.stringify(change(state)) === JSON.stringify(state)) return state;
-    return change(isDemoCalcState(state) ? EMPTY_CALC_STATE : state);
-  };
+  return (state) => change(isDemoCalcState(state) ? EMPTY_CALC_STATE : state);
 }
 
 export function setField(side: Side, field: InputField, value: number): CalcEdit {

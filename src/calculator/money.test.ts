@@ -46,16 +46,18 @@ test('of the panel and the linked session the larger saving counts, not both', (
   expect(timeSavings).toBeCloseTo(timeMoney(DEMO_CALC_STATE, 5), 6);
 });
 
+const withStepTimes = (ist: number[], ziel: number[]): CalcState => ({
+  ...EMPTY_CALC_STATE,
+  ist: { ...EMPTY_CALC_STATE.ist, montageSchritte: ist },
+  ziel: { ...EMPTY_CALC_STATE.ziel, montageSchritte: ziel },
+});
 const tileTexts = (state: CalcState) => savingsTiles(calcFigures(state, [], null), 'Sek').tiles.map(({ value }) => value);
 
 test.each([
   ['the demo', DEMO_CALC_STATE, ['70.000 €', '15.407 €/a', '-64.0s', '-45.0 Min', '+19.1%']],
   ['nothing entered', EMPTY_CALC_STATE, ['— €', '— €/a', '— %']],
-  [
-    'a saving without a salary',
-    { ...EMPTY_CALC_STATE, ist: { ...EMPTY_CALC_STATE.ist, montageSchritte: [12.5] } },
-    ['— €', '-12.5 Sek/Stk', '-12.5s'],
-  ],
+  ['a saving without a salary', withStepTimes([12.5], [2.5]), ['— €', '-10.0 Sek/Stk', '-10.0s']],
+  ['a target without step times', withStepTimes([12.5], [0]), ['— €', '— €/a', '— %']],
 ])('savings tiles of %s', (_, state, expected) => {
   expect(tileTexts(state)).toEqual(expected);
 });

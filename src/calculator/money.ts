@@ -1,5 +1,12 @@
 import type { CalcState, Step } from '../db/types';
-import { computeInvestment, computeKpis, type InvestmentResult, type KpiResult, paybackAndBudget } from '../figures/kpis';
+import {
+  computeInvestment,
+  computeKpis,
+  type InvestmentResult,
+  type KpiResult,
+  paybackAndBudget,
+  targetInputs,
+} from '../figures/kpis';
 import { savingsPotentialMsAll, sumStepMinimumsAll } from '../figures/steps';
 import { roundTo } from '../lib/format';
 
@@ -98,7 +105,7 @@ export interface CalcFigures {
 
 export function calcFigures(state: CalcState, linkedSteps: readonly Step[], potential: TimePotential | null): CalcFigures {
   const ist = computeKpis(state.ist);
-  const ziel = computeKpis(state.ziel);
+  const ziel = computeKpis(targetInputs(state));
   const savedSec = Math.max(potential?.gapSec ?? 0, sessionSavingSec(linkedSteps));
   const timeSavings = timeMoney(state, savedSec);
   return {

@@ -2,6 +2,7 @@ import type { KpiKey, Step, TargetKpiRow } from '../db/types';
 import { computeMeasuredKpis } from '../figures/cycles';
 import type { KpiCatalogEntry } from '../figures/kpiCatalog';
 import type { KpiResult } from '../figures/kpis';
+import { roundTo } from '../lib/format';
 
 /** So many linked sessions are read; the rows of further ones show what they store. */
 const MAX_LINKED_SESSIONS = 5;
@@ -22,7 +23,8 @@ export function liveValue(
   if (row.locked || !entry || !steps?.length) return undefined;
   const figures: Partial<Record<string, number>> =
     entry.source === 'measured' ? { ...computeMeasuredKpis(steps) } : { ...zielResult };
-  return figures[entry.key];
+  const figure = figures[entry.key];
+  return figure === undefined ? undefined : roundTo(figure, 2);
 }
 
 export function unusedEntries(catalog: readonly KpiCatalogEntry[], rows: readonly TargetKpiRow[]): KpiCatalogEntry[] {

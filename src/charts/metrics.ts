@@ -8,7 +8,14 @@ import {
   type MeasurementSlots,
   type Session,
 } from '../db/types';
-import { computeInvestment, computeKpis, finiteOrZero, type InvestmentResult, type KpiResult } from '../figures/kpis';
+import {
+  computeInvestment,
+  computeKpis,
+  finiteOrZero,
+  type InvestmentResult,
+  type KpiResult,
+  targetInputs,
+} from '../figures/kpis';
 import { deltasOf } from '../figures/recordings';
 import { type StepStats, statsOf } from '../figures/steps';
 
@@ -86,7 +93,8 @@ function isComplete(state: CalcState | undefined): state is CalcState {
 
 function calculatorValue(metric: ChartYMetric, side: 'ist' | 'ziel', state: CalcState | undefined): number {
   if (!isComplete(state)) return 0;
-  return find(metric)?.ofCalculator?.(state[side], computeKpis(state[side]), computeInvestment(state)) ?? 0;
+  const inputs = side === 'ist' ? state.ist : targetInputs(state);
+  return find(metric)?.ofCalculator?.(inputs, computeKpis(inputs), computeInvestment(state)) ?? 0;
 }
 
 /** The value of the actual state; 0 without a calculator state. */

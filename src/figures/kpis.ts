@@ -77,6 +77,14 @@ export function computeKpis(inputs: Partial<CalcInputs> | undefined): KpiResult 
   };
 }
 
+/**
+ * What the target's figures are computed from. Its step times can't be typed: while it has none, the actual ones hold,
+ * or else the whole assembly time would count as saved.
+ */
+export function targetInputs({ ist, ziel }: Pick<CalcState, 'ist' | 'ziel'>): CalcInputs {
+  return computeKpis(ziel).montageZeitGesamtSec > 0 ? ziel : { ...ziel, montageSchritte: ist?.montageSchritte };
+}
+
 export function computeInvestment(state: Partial<CalcState>): InvestmentResult {
   const investments = Array.isArray(state.investments) ? state.investments : [];
   const invested = sum(investments.map((investment) => finiteOrZero(investment?.betrag)));

@@ -45,9 +45,10 @@ export function NumberField({
           autoComplete="off"
           className={`field tabular-nums ${unit ? 'pr-12' : ''}`}
           value={draft ?? (value === undefined ? '' : String(value))}
-          onChange={(event) => {
-            setDraft(event.target.value);
-            onChange(parseNumber(event.target.value));
+          // Unlike React's onChange, this also tells of a key that repeats the one figure it replaces.
+          onInput={(event) => {
+            setDraft(event.currentTarget.value);
+            onChange(parseNumber(event.currentTarget.value));
           }}
           onBlur={(event) => {
             setDraft(null);

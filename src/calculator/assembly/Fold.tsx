@@ -29,7 +29,7 @@ export function Fold({ title, startsOpen = true, aside, pinned, children }: Fold
             {title}
           </button>
         </h3>
-        {aside}
+        {aside && <div className="py-2">{aside}</div>}
       </div>
       {pinned && <div className="px-4 pb-3">{pinned}</div>}
       <div hidden={!open} className="px-4 pb-4">

@@ -73,9 +73,8 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
       if (name.trim()) setLaps((current) => withName(current, stepCount, name.trim()));
       change(addMontageSchritt);
     },
-    canRemove: !recording && stepCount > 1,
+    canRemove: !recording && measuring === null && stepCount > 1,
     removeStep: (step: number) => {
-      setMeasuring(null);
       setLaps((current) => withoutStep(current, step));
       change(removeMontageSchritt(step));
     },
