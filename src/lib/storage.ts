@@ -19,6 +19,7 @@ export const STORAGE_KEYS = {
   analysisSectionWidths: 'dada_analysis_section_widths',
   analysisSessionId: 'dada_analysis_session_id',
   timesWidgetOrder: 'dada_times_widget_order_v2',
+  unstoredLaps: 'quorvanta-unstored-laps',
 } as const;
 
 export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS];

@@ -1,5 +1,5 @@
 import { IconAlertTriangle, IconArrowLeft, IconCheck, IconDeviceFloppy, IconDownload, IconPencil } from '@tabler/icons-react';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useParams } from 'react-router';
 import { useDbQuery, useSessionReflections } from '../db/live';
@@ -15,6 +15,7 @@ import { hasCurrentData } from './derive';
 import { RecordingView } from './RecordingView';
 import { SessionForm } from './SessionForm';
 import { useStoredSteps } from './storedSteps';
+import { recoverLaps } from './writer';
 
 /** The working page of one session. */
 export function SessionDetailPage() {
@@ -22,6 +23,7 @@ export function SessionDetailPage() {
   const id = Number(useParams().id) || 0;
   const session = useDbQuery(async () => (await db.sessions.get(id)) ?? null, [id]);
   const steps = useStoredSteps(id);
+  useEffect(() => void recoverLaps().catch(() => {}), []);
 
   if (session === null) {
     return (

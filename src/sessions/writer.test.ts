@@ -1,9 +1,10 @@
+// @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { db } from '../db/schema';
 import { setMeasurement } from '../db/steps';
 import type { MeasurementSlots } from '../db/types';
-import { clearRecording, createRunWriter, prepareRun } from './writer';
+import { clearRecording, createRunWriter, prepareRun, recoverLaps } from './writer';
 
 const nameAt = (place: number) => `Step ${place}`;
 
@@ -89,4 +90,23 @@ test('clearing waits for the laps that are on their way', async () => {
   createRunWriter(1, () => {}).lap({ stepId, cycle: 0, deltaMs: 7 });
   await clearRecording(1);
   expect((await stored()).current).toEqual(['-', '']);
+});
+
+test('laps that a closed page could not store are there when a session is opened again', async () => {
+  await seed('1,-');
+  const [step] = await readSteps(1);
+  const noted = [0, 1, 2].map((cycle) => ({ stepId: step?.id, cycle, deltaMs: 9 }));
+  localStorage.setItem('quorvanta-unstored-laps', JSON.stringify([null, ...noted, { stepId: 99, cycle: 0, deltaMs: 9 }]));
+  await recoverLaps();
+  expect((await stored()).current).toEqual(['1,9,9']);
+  expect(localStorage).toHaveLength(0);
+});
+
+test('a lap is noted until it is stored', async () => {
+  await seed('');
+  const [stepId = 0] = await prepareRun(1, 1, nameAt);
+  const lap = createRunWriter(1, () => {}).lap({ stepId, cycle: 0, deltaMs: 7 });
+  expect(localStorage.getItem('quorvanta-unstored-laps')).toContain('"deltaMs":7');
+  await lap;
+  expect(localStorage).toHaveLength(0);
 });

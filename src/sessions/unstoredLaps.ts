@@ -1,0 +1,54 @@
+import { db } from '../db/schema';
+import { setMeasurement } from '../db/steps';
+import type { Measurement } from '../db/types';
+import { readJson, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
+
+export interface Lap {
+  stepId: number;
+  cycle: number;
+  deltaMs: number;
+}
+
+export function measurement(deltaMs: number): Measurement {
+  return { startMs: 0, endMs: deltaMs, deltaMs };
+}
+
+/**
+ * Laps that have not reached the database. They are noted in the key-value store, which takes them at once: a page that
+ * is closed in the same moment as it is tapped loses no lap.
+ */
+let unstored: readonly Lap[] = [];
+
+function note(laps: readonly Lap[]) {
+  if (laps.length > 0) writeJson(STORAGE_KEYS.unstoredLaps, laps);
+  else if (unstored.length > 0) removeKey(STORAGE_KEYS.unstoredLaps);
+  unstored = laps;
+}
+
+export function noteLap(lap: Lap): void {
+  note([...unstored, lap]);
+}
+
+export function strikeLap(lap: Lap): void {
+  note(unstored.filter((other) => other !== lap));
+}
+
+export function strikeAllLaps(): void {
+  note([]);
+}
+
+function isLap(value: unknown): value is Lap {
+  const { stepId, cycle, deltaMs } = (value ?? {}) as Partial<Lap>;
+  return [stepId, cycle, deltaMs].every((number) => Number.isFinite(number) && Number(number) >= 0);
+}
+
+/** Stores the laps that an earlier page was closed with, where their slots are still empty. */
+export async function storeNotedLaps(): Promise<void> {
+  const noted = readJson(STORAGE_KEYS.unstoredLaps);
+  if (!Array.isArray(noted)) return;
+  for (const { stepId, cycle, deltaMs } of noted.filter(isLap)) {
+    const step = await db.steps.get(stepId);
+    if (step && step.measurements[cycle] == null) await setMeasurement(stepId, cycle, measurement(deltaMs));
+  }
+  if (unstored.length === 0) removeKey(STORAGE_KEYS.unstoredLaps);
+}
