@@ -8,7 +8,7 @@ const PORTS_TO_TRY = 20;
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 installPackages();
-execFileSync('npx', ['vite', 'build', '--logLevel', 'warn'], { stdio: 'inherit' });
+execFileSync('npx', ['vite', 'build', '--logLevel', 'error'], { stdio: 'inherit' });
 
 /** @param {number} port */
 async function serveFrom(port, tries = process.env.PORT ? 1 : PORTS_TO_TRY) {

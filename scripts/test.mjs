@@ -52,7 +52,10 @@ const check = (ok) => ({ passed: Number(ok), failed: Number(!ok) });
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 installPackages();
-await installBrowser();
+const hasBrowser = await installBrowser().then(
+  () => true,
+  (error) => console.error(error.message),
+);
 
 const reports = await mkdtemp(join(tmpdir(), 'quorvanta-test-'));
 const unitReport = join(reports, 'unit.json');
@@ -64,7 +67,10 @@ const [lint, types, unit, build] = await Promise.all([
   run('Unit tests', ['vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile.json=${unitReport}`]),
   run('Production build', ['vite', 'build', '--logLevel', 'warn']),
 ]);
-const browser = build && (await run('Browser tests', ['playwright', 'test'], { TEST_REPORT: browserReport }));
+const browser =
+  build &&
+  hasBrowser === true &&
+  (await run('Browser tests', ['playwright', 'test', '--workers=50%'], { TEST_REPORT: browserReport }));
 
 const results = [
   check(lint),

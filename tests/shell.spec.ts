@@ -54,6 +54,8 @@ test('notes of a session are taken on every page that is open for it', async ({ 
   await expect(notes(page).getByRole('listitem')).toContainText('Spänerinne voll');
   await notes(page).getByRole('button', { name: 'Notiz löschen' }).click();
   await expect(notes(page).getByRole('listitem')).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Notizen' })).toBeFocused();
 });
 
 test('a page that an update took away reloads the document once, then says so, and can be asked for again', async ({ page }) => {

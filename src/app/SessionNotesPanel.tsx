@@ -1,5 +1,6 @@
 import { type Icon, IconHelpCircle, IconPencil, IconX } from '@tabler/icons-react';
-import { useEffect, useRef, useState } from 'react';
+import { type Ref, useEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useLocation } from 'react-router';
 import { useDbQuery } from '../db/live';
@@ -18,17 +19,31 @@ export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
   const { t } = useTranslation('common');
   const { pathname, search } = useLocation();
   const [open, setOpen] = useState(false);
+  const opener = useRef<HTMLButtonElement>(null);
   const sessionId = getNotesSessionId(pathname, new URLSearchParams(search));
 
   if (pathname === '/') return <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={onOpenHelp} />;
   if (!sessionId) return null;
-  if (!open) return <CornerButton icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
-  return <OpenPanel sessionId={sessionId} path={pathname} onClose={() => setOpen(false)} />;
+  if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
+
+  const close = () => {
+    flushSync(() => setOpen(false));
+    opener.current?.focus();
+  };
+  return <OpenPanel sessionId={sessionId} path={pathname} onClose={close} />;
 }
 
-function CornerButton({ icon: Glyph, label, onClick }: { icon: Icon; label: string; onClick: () => void }) {
+interface CornerButtonProps {
+  icon: Icon;
+  label: string;
+  onClick: () => void;
+  ref?: Ref<HTMLButtonElement>;
+}
+
+function CornerButton({ icon: Glyph, label, onClick, ref }: CornerButtonProps) {
   return (
     <button
+      ref={ref}
       type="button"
       aria-label={label}
       title={label}
