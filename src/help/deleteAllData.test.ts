@@ -1,0 +1,43 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DEMO_SEED } from '../db/demoData';
+import { db } from '../db/schema';
+import { importSessionsJson } from '../exchange/mergeImport';
+import { STORAGE_KEYS } from '../lib/storage';
+import { deleteAllData } from './deleteAllData';
+
+const countAll = async () => Object.fromEntries(await Promise.all(db.tables.map(async (t) => [t.name, await t.count()])));
+
+beforeEach(async () => {
+  for (const table of db.tables) await table.clear();
+  await importSessionsJson(DEMO_SEED);
+  for (const key of Object.values(STORAGE_KEYS)) localStorage.setItem(key, 'x');
+});
+afterEach(() => vi.restoreAllMocks());
+
+test('nothing is left: no record, no setting, no trace of the deletion', async () => {
+  await deleteAllData();
+  expect(Object.values(await countAll())).toEqual(db.tables.map(() => 0));
+  expect(localStorage).toHaveLength(0);
+});
+
+test('when one table cannot be cleared, every record and setting stays, with one note of the attempt', async () => {
+  const before = await countAll();
+  vi.spyOn(db.table('flowEdges'), 'clear').mockRejectedValue(new Error('disk'));
+  await expect(deleteAllData()).rejects.toThrow('disk');
+  expect(await countAll()).toEqual({ ...before, auditLog: before.auditLog + 1 });
+  expect(localStorage).toHaveLength(Object.keys(STORAGE_KEYS).length);
+  expect(await db.auditLog.toCollection().last()).toMatchObject({ entityId: 0, action: 'delete', before: { scope: 'ALL_DATA' } });
+});
+
+test('a note that cannot be written stops nothing, a setting that cannot be removed is reported', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(db.auditLog, 'add').mockRejectedValue(new Error('full'));
+  await deleteAllData();
+  expect(await db.sessions.count()).toBe(0);
+  expect(console.error).toHaveBeenCalledWith('[DeleteAll] Failed to write audit entry');
+  vi.spyOn(Storage.prototype, 'removeItem').mockImplementation(() => {
+    throw new Error('refused');
+  });
+  await expect(deleteAllData()).rejects.toThrow(STORAGE_KEYS.calcState);
+});
