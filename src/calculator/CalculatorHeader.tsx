@@ -60,7 +60,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
       {open === 'link' && linkedSession && (
         <div className="card flex flex-wrap items-center justify-between gap-2 p-3">
           <p className="min-w-0 break-words">
-            {linkedSession.prozess} · {linkedSession.aufnahmedatum}
+            {linkedSession.prozess} · <span className="whitespace-nowrap">{linkedSession.aufnahmedatum}</span>
           </p>
           <div className="flex flex-wrap gap-2">
             <button type="button" className="btn btn-outline" onClick={() => setOpen('sessions')}>

@@ -28,7 +28,8 @@ export function CalculatorPage() {
     <div className="flex flex-col gap-4">
       <CalculatorHeader calc={calc} />
       <TabBar id={id} tab={tab} onTab={showTab} live={calc.progress.running} />
-      {calc.isDemo && <DemoBanner onReset={calc.reset} />}
+      {/* The first lap of a recording ends the demo: by then nothing above the tap surface may move any more. */}
+      {calc.isDemo && !calc.progress.running && <DemoBanner onReset={calc.reset} />}
       {istSeen && (
         <div role="tabpanel" aria-labelledby={`${id}-ist`} hidden={tab !== 'ist'}>
           <IstTab calc={calc} shown={tab === 'ist'} />
