@@ -108,6 +108,18 @@ test('a failed save keeps what was written', async ({ page }) => {
   await expect(answer).toHaveValue('Takt 60 s');
 });
 
+test('a double tap that reaches the last question does not end the coaching there', async ({ page }) => {
+  await open(page, '/coaching');
+  await button(page, 'Los geht’s').click();
+  await page.getByRole('textbox').fill('Takt 60 s');
+  await button(page, 'Zu Frage 4').click();
+  await button(page, 'Weiter →').dblclick({ position: { x: 20, y: 20 } });
+  await expect(button(page, 'Abschließen')).toBeEnabled();
+  expect(await step(page)).toBe('5');
+  await button(page, 'Abschließen').click();
+  await expect(button(page, '+ Neues Coaching')).toBeVisible();
+});
+
 test('the caret stays where markup was cut out of an answer', async ({ page }) => {
   await open(page, '/coaching');
   await button(page, 'Los geht’s').click();

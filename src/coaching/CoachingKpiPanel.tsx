@@ -56,10 +56,12 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
 
   return (
     <section className="flex flex-col gap-4 rounded-control border border-line p-3 sm:p-4">
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
-        <h3 className="text-sm font-semibold">{t('page.kpiTitle')}</h3>
-        <span className="text-xs text-soft">{t('page.kpiOptional')}</span>
-        <button type="button" onClick={switchDomain} className="btn btn-outline ml-auto px-3">
+      <div className="flex items-center justify-between gap-2">
+        <div className="flex flex-wrap items-baseline gap-x-3">
+          <h3 className="text-sm font-semibold">{t('page.kpiTitle')}</h3>
+          <span className="text-xs text-soft">{t('page.kpiOptional')}</span>
+        </div>
+        <button type="button" onClick={switchDomain} className="btn btn-outline flex-none gap-1 px-2">
           <IconArrowsExchange size={18} aria-hidden />
           {t(domain === 'production' ? 'page.domainProduction' : 'page.domainAdministration')}
         </button>
@@ -111,7 +113,7 @@ function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
 
   if (!open)
     return (
-      <button type="button" onClick={() => setOpen(true)} className="btn btn-plain self-start text-primary">
+      <button type="button" onClick={() => setOpen(true)} className="btn btn-plain -ml-3 px-3 self-start text-left text-primary">
         {t('page.kpiAddCustom')}
       </button>
     );

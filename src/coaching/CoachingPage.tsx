@@ -44,8 +44,8 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
     setEntryShown(true);
   };
   const leaveEntry = () => {
-    dispatch({ type: 'clear' });
-    setEntryShown(false);
+    dispatch({ type: 'leave' });
+    setEntryShown(entry.interrupted !== undefined);
   };
   const saving = useBusyAction(async () => {
     await saveReflection(toReflectionInput(entry, localDay(), sessionId));
@@ -69,7 +69,7 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
   const question = working ? questions[entry.current] : undefined;
   const { page, card } = useStartAtTop(`${question?.key} ${entry.editing?.id}`, question !== undefined);
   return (
-    <div ref={page} data-coaching-step={entry.current + 1} className="flex flex-col gap-4">
+    <div ref={page} data-coaching-step={entry.current + 1} className="flex scroll-mt-4 flex-col gap-4">
       <header className="flex flex-wrap items-center gap-3">
         <div className="mr-auto">
           <h1 className="text-xl font-bold">{t('page.title')}</h1>
@@ -156,7 +156,7 @@ function ModeSwitch({ mode, onSwitch }: { mode: CoachingMode; onSwitch: (mode: C
           type="button"
           aria-pressed={mode === choice}
           onClick={() => onSwitch(choice)}
-          className={`btn flex-1 px-2 whitespace-nowrap sm:flex-none sm:px-4 ${mode === choice ? 'bg-fill-primary text-white' : 'btn-plain hover:bg-card'}`}
+          className={`btn flex-auto px-2 whitespace-nowrap sm:flex-none sm:px-4 ${mode === choice ? 'bg-fill-primary text-white' : 'btn-plain hover:bg-card'}`}
         >
           {t(MODE_LABELS[choice])}
         </button>

@@ -1,7 +1,7 @@
 import { type ChangeEvent, type Dispatch, useId, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Spinner } from '../ui/Spinner';
-import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
+import { ONWARD_BUTTON, onFirstTap, QuestionActions } from './ActionBar';
 import { EntryPanels } from './EntryPanels';
 import { answeredCount, type CoachingEntry, type EntryAction, isAnswered } from './entry';
 import { PreviousAnswers } from './PreviousAnswers';
@@ -56,7 +56,7 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
       />
       <EntryPanels entry={entry} question={question} dispatch={dispatch} />
       {filled > 0 && <PreviousAnswers entry={entry} questions={questions} dispatch={dispatch} />}
-      <button type="button" onClick={onCancel} className="btn btn-plain -my-2 self-start">
+      <button type="button" onClick={onCancel} className="btn btn-plain -my-2 -ml-4 self-start">
         {t('page.cancel')}
       </button>
       <QuestionActions
@@ -67,7 +67,7 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
             key="save"
             type="button"
             disabled={saving || filled === 0}
-            onClick={onSave}
+            onClick={onFirstTap(onSave)}
             className={`btn-go ${ONWARD_BUTTON}`}
           >
             {saving && <Spinner size="sm" />}

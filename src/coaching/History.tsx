@@ -34,11 +34,11 @@ export function History({ reflections, editedDate, onEdit, onDelete, deletingId 
             <button
               type="button"
               onClick={() => onEdit(reflection)}
-              className="min-h-11 flex-1 rounded-control px-3 py-2 text-left text-sm hover:bg-raised"
+              className="flex min-h-11 flex-1 flex-col rounded-control px-3 py-2 text-left text-sm hover:bg-raised"
             >
-              <span className="block font-semibold tabular-nums">{reflection.date}</span>
+              <span className="font-semibold tabular-nums">{reflection.date}</span>
               {PREVIEWS.filter(({ key }) => reflection[key]).map(({ key, label }) => (
-                <span key={key} className="mt-1 block break-words">
+                <span key={key} className="mt-1 w-full break-words">
                   <span className="text-soft">{t(label)}</span>
                   {previewLine(reflection[key], 70)}
                 </span>

@@ -1,6 +1,6 @@
 import { type Dispatch, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
+import { ONWARD_BUTTON, onFirstTap, QuestionActions } from './ActionBar';
 import { EntryPanels } from './EntryPanels';
 import type { CoachingEntry, EntryAction } from './entry';
 import { QuestionHead } from './QuestionHead';
@@ -49,7 +49,7 @@ export function LiveQuestion({ entry, question, dispatch, rhetoricHelp, openTip,
           <button
             key="restart"
             type="button"
-            onClick={() => dispatch({ type: 'restart' })}
+            onClick={onFirstTap(() => dispatch({ type: 'restart' }))}
             className={`btn-outline ${ONWARD_BUTTON}`}
           >
             {t('page.restart')}

@@ -27,7 +27,7 @@ export function PreviousAnswers({ entry, questions, dispatch }: PreviousAnswersP
         <h3 className="text-sm font-semibold">{t('page.previousAnswers')}</h3>
         {rating && <span className={`chip font-semibold ${RATING_COLORS[rating]}`}>{t(RATING_TEXTS[rating])}</span>}
       </div>
-      <ul>
+      <ul className="-mx-2">
         {questions.map(({ key, nr, question }, i) => {
           const answer = entry.answers[key];
           if (!isAnswered(answer)) return null;

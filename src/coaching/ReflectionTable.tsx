@@ -45,7 +45,12 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
     <section className="card">
       <div className="relative flex items-center justify-between gap-3 p-3 pl-4">
         <h2 className="font-semibold">{t('table.title')}</h2>
-        <button type="button" aria-expanded={choosing} onClick={() => setChoosing(!choosing)} className="btn btn-outline">
+        <button
+          type="button"
+          aria-expanded={choosing}
+          onClick={() => setChoosing(!choosing)}
+          className="btn btn-outline flex-none"
+        >
           <IconAdjustments size={18} aria-hidden />
           {t('table.columns')}
         </button>
@@ -58,10 +63,10 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
           <table className="w-full text-left text-sm">
             <thead className="text-soft">
               <tr>
-                <th className="sticky left-0 z-1 bg-card px-4 py-3 font-medium">{t('table.date')}</th>
+                <th className="sticky left-0 z-1 bg-card px-4 py-3 align-bottom font-medium">{t('table.date')}</th>
                 {shown.map(({ id, shortLabel }) => (
-                  <th key={id} className="px-3 py-3 font-medium">
-                    {shortLabel}
+                  <th key={id} className="px-2 py-3 align-bottom font-medium">
+                    <span className="block w-max max-w-40 wrap-anywhere">{shortLabel}</span>
                   </th>
                 ))}
                 <td />
@@ -74,7 +79,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
                     {reflection.date}
                   </th>
                   {shown.map((column) => (
-                    <td key={column.id} className="px-3 py-1">
+                    <td key={column.id} className="px-2 py-1">
                       <Cell
                         reflection={reflection}
                         column={column}
@@ -120,7 +125,6 @@ interface CellProps {
 }
 
 function Cell({ reflection, column, onOpen }: CellProps) {
-  const { t } = useTranslation('coaching');
   if (column.group === 'question') {
     const answer = reflection[column.field];
     return answer ? (
@@ -128,9 +132,9 @@ function Cell({ reflection, column, onOpen }: CellProps) {
         type="button"
         title={answer}
         onClick={() => onOpen(column.field)}
-        className="-mx-1 flex min-h-11 w-44 items-center rounded-control px-1 text-left hover:bg-raised"
+        className="-mx-1 flex min-h-11 min-w-28 items-center rounded-control px-1 text-left hover:bg-raised"
       >
-        <span className="line-clamp-2 break-words">{previewLine(answer, 60)}</span>
+        <span className="line-clamp-2 wrap-anywhere">{previewLine(answer, 60)}</span>
       </button>
     ) : (
       <NoValue />
@@ -138,14 +142,7 @@ function Cell({ reflection, column, onOpen }: CellProps) {
   }
   if (column.group === 'meta') {
     const rating = rateMeasurability(reflection.measurability);
-    if (!rating) return <NoValue />;
-    const text = t(RATING_TEXTS[rating]);
-    return (
-      <span className="flex w-36 items-center gap-2">
-        <span title={text} className={`size-2.5 flex-none rounded-full bg-current ${RATING_COLORS[rating]}`} />
-        {text}
-      </span>
-    );
+    return rating ? <Rating rating={rating} /> : <NoValue />;
   }
   const figure =
     column.group === 'kpi'
@@ -156,6 +153,17 @@ function Cell({ reflection, column, onOpen }: CellProps) {
     <span className="whitespace-nowrap tabular-nums">
       {figure.value}
       {figure.unit}
+    </span>
+  );
+}
+
+function Rating({ rating }: { rating: MeasurabilityRating }) {
+  const { t } = useTranslation('coaching');
+  const text = t(RATING_TEXTS[rating]);
+  return (
+    <span className="flex w-36 items-center gap-2">
+      <span title={text} className={`size-2.5 flex-none rounded-full bg-current ${RATING_COLORS[rating]}`} />
+      {text}
     </span>
   );
 }

@@ -41,6 +41,16 @@ test('a loaded reflection leaves nothing of the entry before it, and is saved un
   });
 });
 
+test('a new coaching left for a stored one comes back, past any others that were opened', () => {
+  const written = after({ type: 'goTo', question: 2 }, { type: 'answer', text: 'Wege zum Lager' });
+  const others: EntryAction[] = [
+    { type: 'load', reflection: stored },
+    { type: 'load', reflection: { ...stored, id: 5 } },
+  ];
+  expect([...others, { type: 'leave' } as const].reduce(entryReducer, written)).toBe(written);
+  expect(after(...others, { type: 'leave' })).toEqual(emptyEntry());
+});
+
 const input = (changes: Partial<CoachingEntry>) => toReflectionInput({ ...emptyEntry(), ...changes }, '2026-03-04', 7);
 
 test('only parts that say something are saved, and those whole', () => {

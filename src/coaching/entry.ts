@@ -15,6 +15,8 @@ export interface CoachingEntry {
   current: number;
   marks: Record<keyof Answers, SubQuestionMark[]>;
   editing?: { id: number; date: string };
+  /** The new coaching that was left to edit a stored one. */
+  interrupted?: CoachingEntry;
 }
 
 /** Every guiding question open. */
@@ -36,6 +38,7 @@ export function emptyEntry(): CoachingEntry {
 
 export type EntryAction =
   | { type: 'clear' }
+  | { type: 'leave' }
   | { type: 'load'; reflection: Reflection }
   | { type: 'goTo'; question: number }
   | { type: 'answer'; text: string }
@@ -48,8 +51,10 @@ export function entryReducer(entry: CoachingEntry, action: EntryAction): Coachin
   switch (action.type) {
     case 'clear':
       return emptyEntry();
+    case 'leave':
+      return entry.interrupted ?? emptyEntry();
     case 'load':
-      return loadedEntry(action.reflection, entry.marks);
+      return { ...loadedEntry(action.reflection, entry.marks), interrupted: unsavedCoaching(entry) };
     case 'goTo':
       return { ...entry, current: action.question };
     case 'restart':
@@ -74,6 +79,12 @@ function loadedEntry(reflection: Reflection, marks: CoachingEntry['marks']): Coa
     marks,
     editing: { id, date },
   };
+}
+
+/** A tap on a stored coaching must not cost the answers of a new one. */
+function unsavedCoaching(entry: CoachingEntry): CoachingEntry | undefined {
+  if (entry.editing) return entry.interrupted;
+  return answeredCount(entry.answers) > 0 ? entry : undefined;
 }
 
 /** A mark that is set again is taken back. */
