@@ -76,6 +76,20 @@ test.describe('on a phone', () => {
     await expect(shownLaps(again)).toHaveCount(2);
   });
 
+  test('cycles taken without a session become one', async ({ page }) => {
+    await open(page, '/times');
+    await go(page);
+    await tap(page, 11);
+    await stop(page);
+    await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
+    await page.getByLabel('Prozessname *').fill('Karton falten');
+    await page.getByLabel('Name für Schritt 5').fill('Kleben');
+    await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+    await expect(page.getByRole('heading', { name: 'Karton falten' })).toBeVisible();
+    await expect(shownLaps(page)).toHaveCount(5);
+    expect((await stepNames(page)).at(-1)).toBe('Kleben');
+  });
+
   test('a long press and a slip of the thumb are laps, scrolling is none', async ({ page, context }) => {
     await open(page);
     await createSession(page, 'Palette packen');

@@ -6,7 +6,7 @@ export function FoldingSection({ title, children }: { title: string; children: R
   const [open, setOpen] = useState(true);
   const Chevron = open ? IconChevronDown : IconChevronRight;
   return (
-    <section className="card overflow-hidden [contain-intrinsic-size:auto_20rem] [content-visibility:auto]">
+    <section className="card unseen-rests overflow-hidden">
       <h2>
         <button
           type="button"

@@ -1,5 +1,5 @@
 import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@tabler/icons-react';
-import { memo, useCallback, useDeferredValue, useMemo, useRef, useState } from 'react';
+import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
@@ -50,6 +50,11 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const [softResets, setSoftResets] = useState(0);
   const [hardResets, setHardResets] = useState(0);
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
+  const { listEnd, followList } = useListEnd(steps);
+  const growList = useCallback(() => {
+    closeTemplates();
+    followList();
+  }, [closeTemplates, followList]);
 
   const measured = measuredCycleCount(steps);
   const shownCycles = Math.max(measured, totalCycles, MIN_SHOWN_CYCLES);
@@ -64,6 +69,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   /** Each press counts, also while the one before it is still being stored. */
   const attempt = (change: Promise<void>) => change.catch(() => toast(t('common:misc.error'), 'error'));
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
+    followList();
     await replaceSteps(sessionId, names);
     closeTemplates();
     setHint(templateHint);
@@ -93,7 +99,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const lastStep = steps.at(-1);
 
   return (
-    <div className="flex flex-col gap-4">
+    <div className={`flex flex-col gap-4 ${progress.running ? 'is-recording' : ''}`}>
       <CycleRecorder
         controlledSteps={steps.length || 5}
         controlledCycles={shownCycles}
@@ -177,8 +183,10 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         currentCycle={currentCycle}
         runningStep={progress.running ? progress.stepIndex : undefined}
         canMeasure={recording === null}
-        onUse={closeTemplates}
+        onMeasure={closeTemplates}
+        onAdd={growList}
       />
+      <div ref={listEnd} className="-mt-4 scroll-mb-28" />
 
       {steps.length > 0 && (
         <div className="flex flex-wrap gap-2">
@@ -219,6 +227,26 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
       {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
     </div>
   );
+}
+
+/**
+ * Brings the end of the step list into view once it holds what was just asked for. The buttons beside GO don't ask for
+ * it: they would move away from under the finger.
+ */
+function useListEnd(steps: readonly Step[]) {
+  const listEnd = useRef<HTMLDivElement>(null);
+  const following = useRef(false);
+  const followList = useCallback(() => {
+    following.current = true;
+  }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list has changed
+  useEffect(() => {
+    if (!following.current) return;
+    following.current = false;
+    const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    listEnd.current?.scrollIntoView({ block: 'nearest', behavior: calm ? 'auto' : 'smooth' });
+  }, [steps]);
+  return { listEnd, followList };
 }
 
 /** The writes of a run. Its steps are those it began with, and behind them those added since. */
@@ -272,7 +300,7 @@ function Summary({ session, steps, totalCycles }: { session: Session; steps: rea
   const { t } = useTranslation('recording');
   const store = useBusyAction((changes: Partial<Session>) => updateSession(session.id, changes));
   return (
-    <section className="card flex flex-col gap-3 p-4 [contain-intrinsic-size:auto_60rem] [content-visibility:auto]">
+    <section className="card unseen-rests flex flex-col gap-3 p-4">
       <h2 className="text-xl font-bold">{t('view.table')}</h2>
       <SummaryTable
         steps={useDeferredValue(steps)}

@@ -130,8 +130,7 @@ function AutosaveBadge({ sessionId }: { sessionId: number }) {
   return (
     <span title={label} className="flex min-h-11 min-w-11 items-center justify-center gap-2 text-sm text-soft">
       {AUTOSAVE_ICONS[status.state]}
-      {savedAt && <span className="hidden sm:inline">{savedAt}</span>}
-      {!savedAt && <span className="sr-only">{label}</span>}
+      <span className={savedAt ? 'sr-only sm:not-sr-only' : 'sr-only'}>{label}</span>
     </span>
   );
 }

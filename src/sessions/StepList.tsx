@@ -23,8 +23,8 @@ interface StepListProps {
   runningStep: number | undefined;
   /** Whether single steps can be timed. */
   canMeasure: boolean;
-  /** A step is being added or timed. */
-  onUse: () => void;
+  onMeasure: () => void;
+  onAdd: () => void;
 }
 
 /** A step that is timed alone, and the reading of the clock at which that began. */
@@ -35,7 +35,7 @@ interface SingleTiming {
 
 /** The steps of a session, to be named, ordered, deleted, timed one by one and added to. */
 export const StepList = memo(function StepList(props: StepListProps) {
-  const { sessionId, steps, currentCycle, runningStep, canMeasure, onUse } = props;
+  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd } = props;
   const { t } = useTranslation(['recording', 'common']);
   const { toast } = useToast();
   const [timing, setTiming] = useState<SingleTiming | null>(null);
@@ -62,7 +62,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
     },
     remove: (step) => remove.run(sessionId, step.id),
     measure: (step) => {
-      onUse();
+      onMeasure();
       setTiming({ stepId: step.id, startedAt: performance.now() });
     },
     saveTiming,
@@ -102,7 +102,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
           />
         ))}
       </ol>
-      {steps.length < MAX_STEPS && <AddStepRow sessionId={sessionId} stepCount={steps.length} onAdd={onUse} />}
+      {steps.length < MAX_STEPS && <AddStepRow sessionId={sessionId} onAdd={onAdd} />}
     </section>
   );
 });
@@ -140,7 +140,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
   const { t } = useTranslation('recording');
   const elapsed = useElapsed(timedSince);
   return (
-    <li className="reveal-host border-line [contain-intrinsic-size:auto_3rem] [content-visibility:auto] not-first:border-t">
+    <li className="reveal-host unseen-rests border-line not-first:border-t">
       <StepRow
         {...row}
         step={step}
@@ -186,35 +186,17 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
   );
 });
 
-interface AddStepRowProps {
-  sessionId: number;
-  stepCount: number;
-  onAdd: () => void;
-}
-
-function AddStepRow({ sessionId, stepCount, onAdd }: AddStepRowProps) {
+function AddStepRow({ sessionId, onAdd }: { sessionId: number; onAdd: () => void }) {
   const { t } = useTranslation('recording');
-  const row = useRef<HTMLFormElement>(null);
   const [name, setName] = useState('');
-  /** The length of the list when a step was added here; the row scrolls into view once the list is longer. */
-  const addedAt = useRef<number | null>(null);
   const add = useBusyAction(async (typed: string) => {
-    addedAt.current = stepCount;
     onAdd();
     await appendStep(sessionId, (place) => typed || t('times.stepDefault', { nr: place }));
   });
 
-  useEffect(() => {
-    if (addedAt.current === null || stepCount <= addedAt.current) return;
-    addedAt.current = null;
-    const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    row.current?.scrollIntoView({ block: 'nearest', behavior: calm ? 'auto' : 'smooth' });
-  }, [stepCount]);
-
   return (
     <form
-      ref={row}
-      className="mt-1 flex scroll-mb-28 gap-2 border-t border-line p-1.5 pt-2"
+      className="mt-1 flex gap-2 border-t border-line p-1.5 pt-2"
       onSubmit={async (event) => {
         event.preventDefault();
         setName('');
