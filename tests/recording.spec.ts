@@ -83,7 +83,7 @@ test.describe('on a phone', () => {
     await stop(page);
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Karton falten');
-    await page.getByLabel('Name für Schritt 5').fill('Kleben');
+    await page.getByRole('group', { name: 'Schrittnamen' }).getByLabel('Name für Schritt 5').fill('Kleben');
     await page.getByRole('button', { name: 'Speichern', exact: true }).click();
     await expect(page.getByRole('heading', { name: 'Karton falten' })).toBeVisible();
     await expect(shownLaps(page)).toHaveCount(5);
