@@ -98,7 +98,7 @@ test('a step tells whether its change was stored', async () => {
   expect(await updateStep(id, { name: 'Fräsen' })).toBe(true);
   expect(await updateStep(id + 1, { name: 'Fräsen' })).toBe(false);
   expect(await setMeasurement(id + 1, 0, lap(1))).toBe(false);
-  vi.spyOn(db.steps, 'update').mockRejectedValue(new Error('disk full'));
+  for (const write of ['update', 'put'] as const) vi.spyOn(db.steps, write).mockRejectedValue(new Error('disk full'));
   expect(await updateStep(id, { name: 'Drehen' })).toBe(false);
   expect(await setMeasurement(id, 0, lap(1))).toBe(false);
 });

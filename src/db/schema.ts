@@ -40,7 +40,8 @@ export class QuorvantaDb extends Dexie {
   declare autosaveHandles: Table<AutosaveHandle, number>;
 
   constructor(name = 'dada-db') {
-    super(name);
+    // What was confirmed lies on the disk itself, also when the battery gives out in the next second.
+    super(name, { chromeTransactionDurability: 'strict' });
     this.version(1).stores({
       sessions: '++id, aufnahmedatum, prozess, createdAt',
       steps: '++id, sessionId, nr, [sessionId+nr]',

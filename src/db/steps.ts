@@ -38,7 +38,7 @@ export async function setMeasurement(stepId: number, cycle: number, measurement:
       const step = await db.steps.get(stepId);
       if (!step) return null;
       const slots = withSlot(step.measurements, cycle, measurement);
-      await db.steps.update(stepId, { measurements: slots });
+      await db.steps.put({ ...step, measurements: slots });
       return slots;
     });
     if (!measurements) return false;

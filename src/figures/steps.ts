@@ -35,12 +35,18 @@ export function allDeltas(step: Recorded): number[] {
   return [...archivedOf(step).flatMap(deltasOf), ...currentDeltas(step)];
 }
 
-export function stepStats(step: Recorded): StepStats {
-  return statsOf(currentDeltas(step));
-}
+export const stepStats = oncePerRecord((step: Recorded) => statsOf(currentDeltas(step)));
 
-export function stepStatsAll(step: Recorded): StepStats {
-  return statsOf(allDeltas(step));
+export const stepStatsAll = oncePerRecord((step: Recorded) => statsOf(allDeltas(step)));
+
+/** Records are never changed in place: what was computed for one holds as long as it exists. */
+function oncePerRecord<T extends object, R>(compute: (record: T) => R): (record: T) => R {
+  const known = new WeakMap<T, R>();
+  return (record) => {
+    const result = known.get(record) ?? compute(record);
+    known.set(record, result);
+    return result;
+  };
 }
 
 export function averageDeltaMs(slots: MeasurementSlots): number {

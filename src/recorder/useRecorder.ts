@@ -24,8 +24,9 @@ export function useRecorder(host: Host) {
     const [next, effects] = transition(current.current, event);
     const changed = next !== current.current;
     current.current = next;
-    draw(next);
+    // A lap is on its way to the store before the screen is drawn.
     for (const effect of effects) perform(effect, latest.current);
+    draw(next);
     return changed;
   }, []);
 

@@ -1,5 +1,5 @@
 import { IconBolt, IconChevronLeft, IconChevronRight, IconCoin, IconStarFilled } from '@tabler/icons-react';
-import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { memo, type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Step } from '../../db/types';
 import { cycleTotalAt, stepStats } from '../../figures/steps';
@@ -29,7 +29,8 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
     [steps, annualSalary, multiplier, weeklyHours, cyclesPerDay],
   );
   const [start, setStart] = useFollowingWindow(steps, totalCycles);
-  const cycles = Array.from({ length: Math.min(SUMMARY_WINDOW_CYCLES, totalCycles - start) }, (_, i) => start + i);
+  const shownCycles = Math.min(SUMMARY_WINDOW_CYCLES, totalCycles - start);
+  const cycles = useMemo(() => Array.from({ length: shownCycles }, (_, i) => start + i), [start, shownCycles]);
   const { frame, minHeading, firstBox } = useMinColumn(cycles.length);
   const perYear = (amount: number) => `${formatEuro(amount)} ${t('summaryTable.annualSavings')}`;
 
@@ -158,7 +159,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   );
 }
 
-function StepFigures({ step, cycles }: { step: SummaryStep; cycles: number[] }) {
+const StepFigures = memo(function StepFigures({ step, cycles }: { step: SummaryStep; cycles: number[] }) {
   const { avgMs, minMs, maxMs, count } = stepStats(step);
   const figure = (ms: number) => (count > 0 ? formatSeconds(ms) : NOTHING);
   return (
@@ -180,7 +181,7 @@ function StepFigures({ step, cycles }: { step: SummaryStep; cycles: number[] }) 
       <td className="px-1 py-2 text-center text-warn">{figure(maxMs)}</td>
     </tr>
   );
-}
+});
 
 interface FigureBoxProps {
   boxRef?: React.Ref<HTMLDivElement>;

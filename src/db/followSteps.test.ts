@@ -1,0 +1,38 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { followSteps } from './followSteps';
+import { db } from './schema';
+import { setMeasurement } from './steps';
+import type { Step } from './types';
+
+let stop = () => {};
+afterEach(() => stop());
+
+const lap = { startMs: 0, endMs: 5, deltaMs: 5 };
+
+test('a write is followed without reading or renewing the steps it left alone', async () => {
+  const [a = 0, b = 0, other = 0] = await db.steps.bulkAdd(
+    [1, 1, 2].map((sessionId, nr) => ({ sessionId, nr, name: `S${nr}`, measurements: [null] })),
+    { allKeys: true },
+  );
+  let steps: Step[] = [];
+  const onSteps = vi.fn((now: Step[]) => {
+    steps = now;
+  });
+  stop = followSteps(1, onSteps, () => {});
+  await vi.waitFor(() => expect(steps).toHaveLength(2));
+
+  const [first] = steps;
+  await Promise.all([setMeasurement(b, 0, lap), setMeasurement(other, 0, lap)]);
+  await vi.waitFor(() => expect(steps[1]?.measurements).toEqual([lap]));
+  expect(steps[0]).toBe(first);
+
+  const added = await db.steps.add({ sessionId: 1, nr: -1, name: 'new', measurements: [] });
+  await vi.waitFor(() => expect(steps.map(({ id }) => id)).toEqual([added, a, b]));
+  await db.steps.where({ sessionId: 1 }).delete();
+  await vi.waitFor(() => expect(steps).toEqual([]));
+
+  const calls = onSteps.mock.calls.length;
+  await setMeasurement(other, 0, null);
+  await db.steps.toArray();
+  expect(onSteps).toHaveBeenCalledTimes(calls);
+});
