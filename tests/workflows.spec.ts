@@ -26,6 +26,16 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   await page.reload();
   await expect.poll(async () => (await lineTo(page, 'Montage')).x).toBeCloseTo(dropped.x, 0);
 
+  // Held by its pencil, a block moves and no form opens.
+  await block(page, 'Versand').hover();
+  await block(page, 'Versand').getByRole('button', { name: 'Bearbeiten' }).hover();
+  const held = await lineTo(page, 'Versand');
+  await page.mouse.down();
+  await page.mouse.move(held.x + 100, held.y - 30, { steps: 5 });
+  await page.mouse.up();
+  expect((await lineTo(page, 'Versand')).y).not.toBeCloseTo(held.y, 0);
+  await expect(page.getByRole('form')).toHaveCount(0);
+
   // Behind the fifth block, the assembly.
   await page.getByRole('button', { name: 'Block einfügen' }).nth(4).click();
   const form = page.getByRole('form', { name: 'Baustein hinzufügen' });
@@ -47,6 +57,8 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   await block(page, 'Dichtheitsprüfung').getByRole('button', { name: 'Bearbeiten' }).click();
   await expect(edit.getByLabel('Name')).toHaveValue('Dichtheitsprüfung');
   await edit.getByLabel('Zykluszeit').fill('90');
+  await edit.getByLabel('Zykluszeit').hover();
+  await page.mouse.wheel(0, 100);
   await edit.getByRole('button', { name: 'Speichern' }).click();
   await expect(block(page, 'Dichtheitsprüfung')).toContainText('C/T: 2min');
   await expect(block(page, 'Rüsten')).toContainText('C/O: 10min');
@@ -97,6 +109,9 @@ test.describe('on a phone', () => {
       touch.send('Input.dispatchTouchEvent', { type, touchPoints });
     await send('touchStart', from);
     for (const share of [0.25, 0.5, 0.75, 1]) await send('touchMove', { x: from.x + 20 * share, y: from.y + 60 * share });
+    // Set down, not thrown: the browser takes a tap right after a throw for a finger that stops it.
+    await page.waitForTimeout(150);
+    await send('touchMove', { x: from.x + 20, y: from.y + 60 });
     await send('touchEnd');
     const dropped = await lineTo(page, 'Wareneingang');
     expect(dropped.y).toBeCloseTo(from.y + 60, 0);

@@ -80,6 +80,8 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
             step={rules.step}
             placeholder={'hint' in rules ? rules.hint : undefined}
             className="tabular-nums"
+            // Turned over a focused field, the wheel would change its figure instead of scrolling the page.
+            onWheel={(event) => event.currentTarget.blur()}
             value={values.numbers[field]}
             onChange={(text) => change({ numbers: { ...values.numbers, [field]: text } })}
           />

@@ -33,7 +33,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
   const surface = useRef<HTMLDivElement>(null);
   const { width, height, cardHeights } = useSizes(surface, blocks);
   const { positions, place } = useShownPositions(blocks);
-  const { draggedId, start, surfaceHandlers } = useBlockDrag(surface, place, (id, { x, y }) => {
+  const { draggedId, start, dropClick, surfaceHandlers } = useBlockDrag(surface, place, (id, { x, y }) => {
     moveFlowBlock(id, x, y).catch(() => toast(t('common:misc.error'), 'error'));
   });
 
@@ -60,12 +60,14 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
     return source && target ? [{ key: `${sourceId}-${targetId}`, sourceId, targetId, label, source, target }] : [];
   });
 
+  const least = leastSurface(blocks.length, Math.max(0, ...Object.values(cardHeights)));
+
   return (
     <div className="overflow-auto rounded-card border border-line bg-ground" style={{ height: canvasHeight(blocks.length) }}>
       <div
         ref={surface}
         className="relative h-full min-w-full select-none overflow-hidden"
-        style={{ minWidth: leastSurface(blocks.length).width, minHeight: leastSurface(blocks.length).height }}
+        style={{ minWidth: least.width, minHeight: least.height }}
         {...surfaceHandlers}
       >
         <svg className="pointer-events-none absolute inset-0 size-full" aria-hidden="true">
@@ -97,6 +99,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
                   event.stopPropagation();
                 }}
                 onPointerDown={(event) => start(event, id, at)}
+                onClickCapture={dropClick}
                 className={`flex-none touch-none ${draggedId === id ? 'cursor-grabbing' : 'cursor-grab'}`}
                 style={{ width: CARD_WIDTH }}
               >

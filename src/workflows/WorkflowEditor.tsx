@@ -92,13 +92,18 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
   return (
     <div className="flex flex-col gap-4">
       {path.length > 0 && onNavigate && <WorkflowBreadcrumb path={path} onNavigate={onNavigate} />}
-      <header className="flex items-start gap-1">
+      <header className="flex flex-wrap items-start gap-1 @xl:flex-nowrap">
         <IconButton icon={IconArrowLeft} label={t('common:actions.back')} onClick={onClose} className="btn-plain -ml-2" />
-        <div className="min-w-0 flex-1 py-2">
+        <div className="order-last min-w-0 basis-full @xl:order-none @xl:flex-1 @xl:py-2">
           <h3 className="break-words font-semibold text-xl">{workflow.name}</h3>
           {workflow.description && <p className="break-words text-sm text-soft">{workflow.description}</p>}
         </div>
-        <IconButton icon={IconPencil} label={t('common:actions.edit')} onClick={() => setEditingWorkflow(true)} />
+        <IconButton
+          icon={IconPencil}
+          label={t('common:actions.edit')}
+          className="btn-plain ml-auto"
+          onClick={() => setEditingWorkflow(true)}
+        />
         <IconButton icon={IconTrash} label={t('common:actions.delete')} className="btn-remove" onClick={askDeleteWorkflow} />
       </header>
       {editingWorkflow && (

@@ -47,6 +47,11 @@ test.each([1, 2, 3, 4, 8, 9, 12, 13, 30, 60])('%d new cards do not cover each ot
   expect(overlaps(shown)).toEqual([]);
 });
 
+test('rows grow with the tallest card', () => {
+  expect(leastSurface(9, 110)).toEqual(leastSurface(9));
+  expect(leastSurface(9, 207).height).toBeGreaterThan(3 * 207);
+});
+
 test('cards stay where they are when others come and go, and a new one covers none of them', () => {
   const before = shownPositions(blocks(1, 2, 3, 4, 5, 6, 7, 8));
   const inserted = shownPositions(blocks(1, 2, 3, 9, 4, 5, 6, 7, 8), before);

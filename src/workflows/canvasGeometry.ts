@@ -19,6 +19,7 @@ export const CARD_WIDTH = 170;
 
 /** The room that a card of usual height needs, with a gap for the arrow and its insert button. */
 const CELL = { width: 230, height: 166 };
+const ROW_GAP = 24;
 
 function gridSize(count: number): { columns: number; rows: number } {
   const columns = Math.max(1, Math.ceil(Math.sqrt(count)));
@@ -38,10 +39,10 @@ export function canvasHeight(count: number): number {
   return clampNumber(80 * count + 120, 320, 500);
 }
 
-/** The size in pixels below which the cards of the grid would cover each other. */
-export function leastSurface(count: number): { width: number; height: number } {
+/** The size in pixels below which the cards of the grid would cover each other, the tallest of them included. */
+export function leastSurface(count: number, tallestCard = 0): { width: number; height: number } {
   const { columns, rows } = gridSize(count);
-  return { width: columns * CELL.width, height: rows * CELL.height };
+  return { width: columns * CELL.width, height: rows * Math.max(CELL.height, tallestCard + ROW_GAP) };
 }
 
 /** Keeps the centre of a card off the border of the canvas. */

@@ -34,7 +34,8 @@ export function useFlowBlocks(workflowId: number | undefined): FlowBlock[] {
 
 export function useFlowEdges(workflowId: number | undefined): FlowEdge[] {
   return useDbQuery(
-    async () => (workflowId ? db.flowEdges.where('workflowId').equals(workflowId).sortBy('id') : []),
+    async () =>
+      workflowId ? repairRecords('flowEdges', await db.flowEdges.where('workflowId').equals(workflowId).sortBy('id')) : [],
     [workflowId],
     NOT_READ,
   );

@@ -1,4 +1,4 @@
-import { type PointerEvent, type RefObject, useRef, useState } from 'react';
+import { type MouseEvent, type PointerEvent, type RefObject, useRef, useState } from 'react';
 import { clampToCanvas, edgePull, type Point } from './canvasGeometry';
 
 interface Drag {
@@ -10,7 +10,8 @@ interface Drag {
   pointer: Point;
   /** From the centre of the block to the place where it is held, in pixels. */
   hold: Point;
-  scrolling: boolean;
+  /** Far enough to be more than a tap. */
+  moved: boolean;
 }
 
 /** Fingers tremble: a press that moves less is a tap and must not scroll the canvas away under a button. */
@@ -26,6 +27,7 @@ export function useBlockDrag(
   onDrop: (id: number, at: Point) => void,
 ) {
   const drag = useRef<Drag | null>(null);
+  const clickFollows = useRef(false);
   const [draggedId, setDraggedId] = useState<number | null>(null);
 
   const follow = () => {
@@ -58,7 +60,8 @@ export function useBlockDrag(
     if (!rect || event.button !== 0 || drag.current) return;
     const pointer = { x: event.clientX, y: event.clientY };
     const hold = { x: pointer.x - rect.left - at.x * rect.width, y: pointer.y - rect.top - at.y * rect.height };
-    drag.current = { id, pointerId: event.pointerId, at, pressed: pointer, pointer, hold, scrolling: false };
+    drag.current = { id, pointerId: event.pointerId, at, pressed: pointer, pointer, hold, moved: false };
+    clickFollows.current = false;
     setDraggedId(id);
     // Captured by a parent, the press would never become a click on the card's buttons.
     (event.target as Element).setPointerCapture(event.pointerId);
@@ -68,8 +71,8 @@ export function useBlockDrag(
     const held = drag.current;
     if (held?.pointerId !== event.pointerId) return;
     const pointer = { x: event.clientX, y: event.clientY };
-    if (!held.scrolling && Math.hypot(pointer.x - held.pressed.x, pointer.y - held.pressed.y) > TAP_RADIUS) {
-      held.scrolling = true;
+    if (!held.moved && Math.hypot(pointer.x - held.pressed.x, pointer.y - held.pressed.y) > TAP_RADIUS) {
+      held.moved = true;
       requestAnimationFrame(scrollAlong);
     }
     held.pointer = pointer;
@@ -80,13 +83,21 @@ export function useBlockDrag(
     const held = drag.current;
     if (held?.pointerId !== event.pointerId) return;
     drag.current = null;
+    clickFollows.current = held.moved && event.pointerType === 'mouse' && event.type === 'pointerup';
     setDraggedId(null);
     onDrop(held.id, held.at);
+  };
+
+  /** A mouse ends its drag with a click, which is no press on the button by which the card was held. */
+  const dropClick = (event: MouseEvent) => {
+    if (clickFollows.current) event.stopPropagation();
+    clickFollows.current = false;
   };
 
   return {
     draggedId,
     start,
+    dropClick,
     surfaceHandlers: { onPointerMove: move, onPointerUp: drop, onPointerCancel: drop, onPointerLeave: drop },
   };
 }
