@@ -15,13 +15,19 @@ test('judges the steps of a recording: waste, value, takt', async ({ page }) => 
   await expect(waste.getByText('1 / 6 (17%)')).toBeVisible();
 
   const value = card(page, 'Value added');
-  await value.getByRole('button', { name: 'Mark Value-adding for step 2' }).click();
+  // Faster than the database answers.
+  await value.getByRole('button', { name: /^Mark Value-adding/ }).evaluateAll((buttons: HTMLElement[]) => {
+    for (const button of buttons) button.click();
+  });
+  await expect(value.getByRole('button', { name: /^Remove Value-adding/ })).toHaveCount(6);
   await value.getByRole('button', { name: 'Mark Waste for step 1' }).click();
   await expect(value.getByRole('heading', { name: 'Summary' })).toBeVisible();
 
   const takt = card(page, 'Takt Time');
-  await takt.getByLabel('Target takt time').fill('300');
+  await takt.getByLabel('Target takt time').fill('120');
   await takt.getByLabel('Target takt time').press('Enter');
+  await takt.getByLabel('Target takt time').fill('300');
+  await takt.getByLabel('Target takt time').press('Tab');
   await expect(takt.getByText('2 / 6')).toBeVisible();
 
   await page.reload();

@@ -1,50 +1,59 @@
-import { IconChevronDown, IconEyeOff, IconPencil } from '@tabler/icons-react';
-import { type ReactNode, useId, useMemo, useState } from 'react';
+import { IconEyeOff, IconPencil } from '@tabler/icons-react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartDialog } from '../charts/ChartDialog';
 import { ChartView } from '../charts/ChartView';
 import { readChartConfigs, updateChartConfig } from '../charts/saved';
-import { useDbQuery, useSession, useSessions, useSteps } from '../db/live';
-import type { ChartConfig, Session } from '../db/types';
-import { readCalcState } from '../figures/calcState';
+import { readSteps, useDbQuery, useSession, useSessions } from '../db/live';
+import type { ChartConfig, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { Spinner } from '../ui/Spinner';
-import { useToast } from '../ui/toasts';
 import { WorkflowPanel } from '../workflows/WorkflowPanel';
 import { BottleneckSection } from './BottleneckSection';
 import { MethodCatalogSection } from './MethodCatalogSection';
 import { MudaSection } from './MudaSection';
 import { RecordingComparisonChart } from './RecordingComparisonChart';
+import { RecordingMenu } from './RecordingMenu';
 import { SectionCard } from './SectionCard';
-import { chartIdFromSectionId, isChartSectionId, SECTION_IDS, type SectionId, visibleSections } from './sectionLayout';
+import { SessionSelect } from './SessionSelect';
+import {
+  type AnalysisSectionId,
+  analysisSectionIds,
+  chartIdFromSectionId,
+  isChartSectionId,
+  visibleSections,
+} from './sectionLayout';
 import { TaktSection } from './TaktSection';
 import { TimeChart } from './TimeChart';
+import { useFailureToast } from './useFailureToast';
+import { useLinkedCalcState } from './useLinkedCalcState';
 import { useSectionLayout } from './useSectionLayout';
 import { ValueAddSection } from './ValueAddSection';
 
+const noSteps: Step[] = [];
+
 export function AnalysisPage() {
-  const { t } = useTranslation(['session', 'common']);
-  const { toast } = useToast();
+  const { t } = useTranslation('session');
+  const reportFailure = useFailureToast();
   const sessions = useSessions();
-  const [pickedId, setPickedId] = useState(() => Number(readText(STORAGE_KEYS.analysisSessionId)) || undefined);
-  const sessionId = pickedId ?? sessions[0]?.id;
+  const [sessionId, setSessionId] = useState(() => Number(readText(STORAGE_KEYS.analysisSessionId)) || undefined);
+  // Without a choice the newest session, which stays when a newer one comes.
+  if (!sessionId && sessions[0]) setSessionId(sessions[0].id);
   const session = useSession(sessionId);
-  const steps = useSteps(sessionId);
+  const storedSteps = useDbQuery(async () => (sessionId ? readSteps(sessionId) : undefined), [sessionId]);
+  const steps = storedSteps ?? noSteps;
   const charts = useDbQuery(async () => (sessionId ? readChartConfigs(sessionId) : undefined), [sessionId]);
   const [recording, setRecording] = useState<number | null>(null);
   const [customising, setCustomising] = useState(false);
-  const [dragged, setDragged] = useState<SectionId | null>(null);
-  const [target, setTarget] = useState<SectionId | null>(null);
+  const [dragged, setDragged] = useState<AnalysisSectionId | null>(null);
+  const [target, setTarget] = useState<AnalysisSectionId | null>(null);
   const [dialog, setDialog] = useState<{ existing?: ChartConfig } | null>(null);
 
   const chartIds = useMemo(() => charts?.map(({ id }) => id), [charts]);
   const { layout, toggleCollapsed, toggleHidden, toggleWidth, move } = useSectionLayout(chartIds);
   const [chartSaves, setChartSaves] = useState(0);
-  const calcState = useMemo(() => {
-    const state = readCalcState();
-    return sessionId && state?.linkedSessionId === sessionId ? state : undefined;
-  }, [sessionId]);
+  const calcState = useLinkedCalcState(sessionId);
 
   const archived = archivedCount(steps);
   const hasCurrentData = hasCurrentRecording(steps);
@@ -66,22 +75,22 @@ export function AnalysisPage() {
     try {
       await updateChartConfig(id, changes);
     } catch {
-      toast(t('common:misc.error'), 'error');
+      reportFailure();
     } finally {
       setChartSaves((running) => running - 1);
     }
   };
 
   const chooseSession = (id: number) => {
-    setPickedId(id);
+    setSessionId(id);
     setRecording(null);
     writeText(STORAGE_KEYS.analysisSessionId, String(id));
   };
 
-  const chartOf = (id: SectionId) => charts?.find((chart) => chart.id === chartIdFromSectionId(id));
-  const labelOf = (id: SectionId): string => {
+  const chartOf = (id: AnalysisSectionId) => charts?.find((chart) => chart.id === chartIdFromSectionId(id));
+  const labelOf = (id: AnalysisSectionId): string => {
     if (isChartSectionId(id)) return chartOf(id)?.name ?? t('analysis.comparison');
-    return (SECTION_IDS as readonly string[]).includes(id) ? t(`analysis.${id}`) : id;
+    return (analysisSectionIds as readonly string[]).includes(id) ? t(`analysis.${id}`) : id;
   };
 
   const renderSavedChart = (chart: ChartConfig) => (
@@ -105,7 +114,7 @@ export function AnalysisPage() {
     </>
   );
 
-  const renderSectionContent = (id: SectionId): ReactNode => {
+  const renderSectionContent = (id: AnalysisSectionId): ReactNode => {
     if (isChartSectionId(id)) {
       const chart = chartOf(id);
       return chart && renderSavedChart(chart);
@@ -149,7 +158,7 @@ export function AnalysisPage() {
   return (
     <div className="flex flex-col gap-4">
       {sessions.length > 0 && <SessionSelect sessions={sessions} chosenId={sessionId} onChoose={chooseSession} />}
-      {sessions.length > 0 && sessionId && !hasData && <p className="text-soft">{t('analysis.noMeasurements')}</p>}
+      {sessions.length > 0 && storedSteps && !hasData && <p className="text-soft">{t('analysis.noMeasurements')}</p>}
 
       <div className="flex flex-wrap items-start gap-2">
         {archived > 0 && (
@@ -243,94 +252,6 @@ export function AnalysisPage() {
           hasCalculator={calcState !== undefined}
           onClose={() => setDialog(null)}
         />
-      )}
-    </div>
-  );
-}
-
-function SessionSelect({
-  sessions,
-  chosenId,
-  onChoose,
-}: {
-  sessions: Session[];
-  chosenId?: number;
-  onChoose: (id: number) => void;
-}) {
-  const { t } = useTranslation('session');
-  const id = useId();
-  // The session may have been deleted since it was picked: then the field stands blank, and any choice is a change.
-  const isKnown = sessions.some((session) => session.id === chosenId);
-  return (
-    <div>
-      <label htmlFor={id} className="label">
-        {t('analysis.session')}
-      </label>
-      <select
-        id={id}
-        className="field"
-        value={isKnown ? chosenId : ''}
-        onChange={(event) => onChoose(Number(event.target.value))}
-      >
-        {!isKnown && <option value="" disabled hidden />}
-        {sessions.map((session) => (
-          <option key={session.id} value={session.id}>
-            {session.prozess || t('card.noName')} — {session.mitarbeiter || '?'} ({germanDate(session.createdAt)})
-          </option>
-        ))}
-      </select>
-    </div>
-  );
-}
-
-function germanDate(ms: number): string {
-  const date = new Date(ms);
-  return `${date.getDate()}.${date.getMonth() + 1}.${date.getFullYear()}`;
-}
-
-interface RecordingMenuProps {
-  names: string[];
-  /** null: the current recording. */
-  chosen: number | null;
-  onChoose: (index: number | null) => void;
-}
-
-function RecordingMenu({ names, chosen, onChoose }: RecordingMenuProps) {
-  const { t } = useTranslation('session');
-  const [open, setOpen] = useState(false);
-  const current = t('analysis.currentRecording');
-  return (
-    <div className="relative">
-      <button
-        type="button"
-        aria-expanded={open}
-        className={`btn btn-outline ${chosen === null ? '' : 'text-warn'}`}
-        onClick={() => setOpen(!open)}
-      >
-        {chosen === null ? current : names[chosen]}
-        <IconChevronDown size={16} aria-hidden className={`transition-transform ${open ? 'rotate-180' : ''}`} />
-      </button>
-      {open && (
-        <ul className="card absolute top-full left-0 z-20 mt-1 max-h-80 w-64 overflow-y-auto p-1">
-          {[...names, current].map((name, i) => {
-            const index = i < names.length ? i : null;
-            return (
-              <li key={index ?? 'current'}>
-                <button
-                  type="button"
-                  aria-pressed={index === chosen}
-                  className={`btn w-full justify-start ${index === chosen ? 'btn-primary' : 'btn-plain'}`}
-                  onClick={() => {
-                    onChoose(index);
-                    setOpen(false);
-                  }}
-                >
-                  {name}
-                </button>
-              </li>
-            );
-          })}
-        </ul>
       )}
     </div>
   );

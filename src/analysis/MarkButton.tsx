@@ -1,3 +1,4 @@
+import { IconCheck } from '@tabler/icons-react';
 import type { ComponentProps } from 'react';
 import { textOn } from '../lib/color';
 
@@ -13,11 +14,14 @@ export function MarkButton({ marked, color, children, ...rest }: MarkButtonProps
     <button
       type="button"
       aria-pressed={marked}
-      className="btn px-3 font-medium text-ink"
+      className="btn gap-1.5 px-2 font-medium text-ink sm:px-3"
       style={marked ? { background: color, borderColor: color, color: textOn(color) } : { borderColor: `${color}60` }}
       {...rest}
     >
-      {!marked && <span aria-hidden="true" className="size-2 rounded-full" style={{ background: color }} />}
+      {/* Of one width, so that no button moves away under the next tap. */}
+      <span aria-hidden="true" className="flex w-3 flex-none justify-center">
+        {marked ? <IconCheck size={12} stroke={4} /> : <span className="size-2 rounded-full" style={{ background: color }} />}
+      </span>
       {children}
     </button>
   );

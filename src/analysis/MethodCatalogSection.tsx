@@ -2,10 +2,10 @@ import { IconCheck, IconChevronDown, IconPlus } from '@tabler/icons-react';
 import { useState } from 'react';
 import {
   approachLines,
-  METHOD_CATEGORIES,
-  METHOD_FIELDS,
   type Method,
   methodCatalog,
+  methodCategories,
+  methodFields,
   methodTextKey,
 } from '../dashboard/methodCatalog';
 import { useDashboardLayout } from '../dashboard/useDashboardLayout';
@@ -17,13 +17,13 @@ import { IconButton } from '../ui/IconButton';
 export function MethodCatalogSection() {
   const { t } = useDomainTranslation('session');
   const { widgetConfigs, addWidget } = useDashboardLayout();
-  const [category, setCategory] = useState<(typeof METHOD_CATEGORIES)[number]['value']>('all');
+  const [category, setCategory] = useState<(typeof methodCategories)[number]['value']>('all');
   const [expanded, setExpanded] = useState<string | null>(null);
   const shown = methodCatalog.filter((method) => category === 'all' || method.category === category);
   return (
     <div>
       <div className="mb-3 flex flex-wrap gap-2">
-        {METHOD_CATEGORIES.map(({ value, labelKey }) => (
+        {methodCategories.map(({ value, labelKey }) => (
           <button
             key={value}
             type="button"
@@ -79,7 +79,7 @@ function MethodTexts({ method }: { method: Method }) {
   const { t } = useDomainTranslation('session');
   return (
     <div className="flex flex-col gap-4 pt-1 pb-4 pl-8 text-sm">
-      {METHOD_FIELDS.map((field) => {
+      {methodFields.map((field) => {
         const text = t(methodTextKey(method.id, field));
         return (
           <section key={field}>

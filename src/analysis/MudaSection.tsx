@@ -2,11 +2,11 @@ import { memo, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useMudaTags } from '../db/live';
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../db/types';
-import { useToast } from '../ui/toasts';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { Legend } from './Legend';
 import { MarkButton } from './MarkButton';
 import { summarizeWaste } from './sectionFigures';
+import { useFailureToast } from './useFailureToast';
 import { toggleMark, writeMarkNote } from './wasteMarks';
 
 export function MudaSection({ sessionId, steps }: { sessionId: number; steps: Step[] }) {
@@ -53,11 +53,9 @@ const sameTags = (a: readonly MudaTag[], b: readonly MudaTag[]) =>
 const StepMarks = memo(
   function StepMarks({ sessionId, stepId, nr, name, tags, labels }: StepMarksProps) {
     const { t } = useTranslation('recording');
-    const { t: tCommon } = useTranslation('common');
-    const { toast } = useToast();
+    const report = useFailureToast();
     const [typed, setTyped] = useState<Partial<Record<MudaType, string>>>({});
     const tagOf = (type: MudaType) => tags.find((tag) => tag.type === type);
-    const report = () => toast(tCommon('misc.error'), 'error');
 
     const toggle = (type: MudaType) => {
       toggleMark({ sessionId, stepId, type }, typed[type] ?? '').catch(report);

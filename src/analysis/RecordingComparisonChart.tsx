@@ -1,13 +1,13 @@
 import { IconPlus } from '@tabler/icons-react';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartView } from '../charts/ChartView';
 import { paletteColor } from '../charts/palette';
 import type { ChartConfig, Session, Step } from '../db/types';
-import { readCalcState } from '../figures/calcState';
 import { archivedCount } from '../figures/recordings';
 import { Legend } from './Legend';
 import { UNSAVED_CHART } from './unsavedChart';
+import { useLinkedCalcState } from './useLinkedCalcState';
 
 interface RecordingComparisonChartProps {
   steps: Step[];
@@ -27,15 +27,10 @@ export function RecordingComparisonChart({
 }: RecordingComparisonChartProps) {
   const { t } = useTranslation('recording');
   const [config, setConfig] = useState<ChartConfig>(UNSAVED_CHART);
-  const calcState = useMemo(() => {
-    const state = readCalcState();
-    return session && state?.linkedSessionId === session.id ? state : undefined;
-  }, [session]);
+  const calcState = useLinkedCalcState(session?.id);
   const archived = archivedCount(steps);
   if (archived + Number(hasCurrentData) < 2) return <p className="text-sm text-soft">{t('comparisonChart.minRecordings')}</p>;
 
-  const names = Array.from({ length: archived }, (_, i) => getRecordingName(i));
-  if (hasCurrentData) names.push(t('comparisonChart.current'));
   return (
     <section aria-label={t('comparisonChart.chartAria')}>
       {onAddChart && (
@@ -57,8 +52,22 @@ export function RecordingComparisonChart({
           onAxisChange={(axis, value) => setConfig((current) => ({ ...current, [axis]: value }))}
           onChartTypeChange={(chartType) => setConfig((current) => ({ ...current, chartType }))}
         />
-        <Legend entries={names.map((label, i) => ({ label, color: paletteColor(i) }))} />
+        <RecordingLegend archivedCount={archived} hasCurrentData={hasCurrentData} getRecordingName={getRecordingName} />
       </div>
     </section>
   );
+}
+
+interface RecordingLegendProps {
+  archivedCount: number;
+  hasCurrentData: boolean;
+  getRecordingName: (index: number) => string;
+}
+
+/** The recordings in the colours that the chart gives them. */
+function RecordingLegend({ archivedCount, hasCurrentData, getRecordingName }: RecordingLegendProps) {
+  const { t } = useTranslation('recording');
+  const names = Array.from({ length: archivedCount }, (_, i) => getRecordingName(i));
+  if (hasCurrentData) names.push(t('comparisonChart.current'));
+  return <Legend entries={names.map((label, i) => ({ label, color: paletteColor(i) }))} />;
 }

@@ -31,7 +31,7 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
     <section
       aria-label={label}
       draggable={customise !== undefined}
-      {...(customise && dragHandlers(customise))}
+      {...(customise && dragHandlers(customise, label))}
       className={`card min-w-0 ${isHalf ? '' : 'md:col-span-2'} ${ring ?? ''} ${customise ? 'cursor-grab' : ''} ${customise?.isDragged ? 'opacity-50' : ''}`}
     >
       {customise ? (
@@ -75,10 +75,14 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
 }
 
 /** Only a drag that began on the card itself moves it, not that of a link, a picture, a text or a block inside. */
-function dragHandlers({ onDragStart, onDragOver, onDrop, onDragEnd }: NonNullable<SectionCardProps['customise']>) {
+function dragHandlers({ onDragStart, onDragOver, onDrop, onDragEnd }: NonNullable<SectionCardProps['customise']>, label: string) {
   return {
     onDragStart: (event: DragEvent) => {
-      if (event.target === event.currentTarget) onDragStart();
+      if (event.target !== event.currentTarget) return;
+      event.dataTransfer.effectAllowed = 'move';
+      // Some browsers drag nothing that carries no data.
+      event.dataTransfer.setData('text/plain', label);
+      onDragStart();
     },
     onDragOver: (event: DragEvent) => {
       event.preventDefault();

@@ -5,11 +5,11 @@ import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds } from '../lib/format';
 import { parseNumber } from '../ui/NumberField';
-import { useBusyAction } from '../ui/useBusyAction';
 import { FigureLine } from './BottleneckSection';
 import { Legend } from './Legend';
 import { SectionChart, useSectionView } from './SectionChart';
 import { timedSteps } from './sectionFigures';
+import { useFailureToast } from './useFailureToast';
 
 /** The steps against the session's target takt time. Give it the session's id as its key: what is typed belongs to that session. */
 export function TaktSection({ session, steps }: { session: Session; steps: Step[] }) {
@@ -111,12 +111,19 @@ function TaktField({ session }: { session: Session }) {
   const id = useId();
   const stored = session.targetTaktTimeSec;
   const [draft, setDraft] = useState<string | null>(null);
-  const { run: save } = useBusyAction((seconds: number) => updateSession(session.id, { targetTaktTimeSec: seconds }));
+  const report = useFailureToast();
 
+  // Each value typed is written, also one that the store seems to hold already: the value before it may be on its way.
   const commit = async () => {
     const seconds = parseNumber(draft ?? '');
     if (seconds === undefined || seconds <= 0) return;
-    if (seconds === stored || (await save(seconds))) setDraft(null);
+    try {
+      await updateSession(session.id, { targetTaktTimeSec: seconds });
+      // What was typed since then is still to be stored.
+      setDraft((typed) => (typed === draft ? null : typed));
+    } catch {
+      report();
+    }
   };
 
   return (

@@ -9,6 +9,7 @@ export function TimeChart({ steps }: { steps: Step[] }) {
   const { t } = useTranslation('recording');
   const bars = timeBars(steps);
   if (bars.length === 0) return <p className="text-sm text-soft">{t('timeChart.noMeasurements')}</p>;
+  const anyOverflows = bars.some(({ overflows }) => overflows);
   return (
     <div>
       <div
@@ -36,7 +37,7 @@ export function TimeChart({ steps }: { steps: Step[] }) {
                   />
                   <div className="absolute inset-y-1 left-0 rounded-r bg-fill-primary" style={{ width: `${bar.avgPct}%` }}>
                     {bar.avgPct > 20 && (
-                      <span className="absolute right-1 text-[10px] leading-3 font-semibold text-white tabular-nums">
+                      <span className="absolute left-1 text-[10px] leading-3 font-semibold text-white tabular-nums">
                         {formatSeconds(bar.avgMs)}
                       </span>
                     )}
@@ -54,9 +55,10 @@ export function TimeChart({ steps }: { steps: Step[] }) {
                     />
                   )}
                 </div>
-                {bar.overflows && (
-                  <span title={max} className="flex-none text-xs text-warn tabular-nums">
-                    ▸ {formatSeconds(bar.maxMs)}
+                {/* The same room in every row, so that the bars stay comparable. */}
+                {anyOverflows && (
+                  <span title={bar.overflows ? max : undefined} className="w-18 flex-none text-xs text-warn tabular-nums">
+                    {bar.overflows && `▸ ${formatSeconds(bar.maxMs)}`}
                   </span>
                 )}
               </div>

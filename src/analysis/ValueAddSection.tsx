@@ -5,10 +5,10 @@ import { averageDeltaMs } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { textOn } from '../lib/color';
 import { formatSeconds, roundTo } from '../lib/format';
-import { useBusyAction } from '../ui/useBusyAction';
 import { MarkButton } from './MarkButton';
 import { SectionChart, useSectionView } from './SectionChart';
 import { tallyValue } from './sectionFigures';
+import { useFailureToast } from './useFailureToast';
 
 const CLASSES: Record<ValueCategory, { labelKey: string; color: string }> = {
   value: { labelKey: 'value.valueAdding', color: '#22c55e' },
@@ -20,10 +20,11 @@ const UNCLASSIFIED_COLOR = '#64748b';
 export function ValueAddSection({ steps }: { steps: Step[] }) {
   const { t } = useDomainTranslation('session');
   const { showsChart, toggle } = useSectionView();
-  const { run: classify } = useBusyAction(async (step: Step, category: ValueCategory) => {
+  const report = useFailureToast();
+  const classify = async (step: Step, category: ValueCategory) => {
     const saved = await updateStep(step.id, { valueCategory: step.valueCategory === category ? undefined : category });
-    if (!saved) throw new Error('not stored');
-  });
+    if (!saved) report();
+  };
   if (steps.length === 0) return <p className="text-sm text-soft">{t('value.noSteps')}</p>;
   const tally = tallyValue(steps);
 

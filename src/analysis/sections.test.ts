@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { MudaTag, Step } from '../db/types';
+import { moveOnto } from '../lib/list';
 import { findBottleneck, summarizeWaste, tallyValue, timeBars, timedSteps } from './sectionFigures';
-import { mergeOrder, moveSection, reconcileCharts, SECTION_IDS } from './sectionLayout';
+import { analysisSectionIds, mergeOrder, reconcileCharts } from './sectionLayout';
 
 const step = (id: number, seconds: number[], valueCategory?: Step['valueCategory']): Step => ({
   id,
@@ -17,7 +18,7 @@ test.each([
     ['takt', 'chart'],
     ['workflow', 'comparison', 'muda', 'methods', 'value', 'bottleneck', 'takt', 'chart'],
   ],
-  [null, [...SECTION_IDS]],
+  [null, [...analysisSectionIds]],
   [
     [1, null, 'muda'],
     ['workflow', 'chart', 'comparison', 'methods', 'value', 'bottleneck', 'takt', 'muda'],
@@ -25,20 +26,13 @@ test.each([
 ])('the stored order %j', (stored, expected) => expect(mergeOrder(stored)).toEqual(expected));
 
 test('cards of saved charts stand behind the comparison, keep their places and go with their charts', () => {
-  const order = reconcileCharts([...SECTION_IDS], [4, 5]);
+  const order = reconcileCharts([...analysisSectionIds], [4, 5]);
   expect(order.slice(2, 6)).toEqual(['comparison', 'chartcfg_4', 'chartcfg_5', 'muda']);
-  const moved = moveSection(order, 'chartcfg_4', 'takt');
+  const moved = moveOnto(order, 'chartcfg_4', 'takt');
   expect(reconcileCharts(moved, [4, 5])).toBe(moved);
   expect(reconcileCharts(moved, [5, 6]).slice(2, 5)).toEqual(['comparison', 'chartcfg_6', 'chartcfg_5']);
-  expect(reconcileCharts(order, [])).toEqual([...SECTION_IDS]);
+  expect(reconcileCharts(order, [])).toEqual([...analysisSectionIds]);
 });
-
-test.each([
-  ['takt', 'chart', ['workflow', 'takt', 'chart', 'comparison', 'muda', 'methods', 'value', 'bottleneck']],
-  ['workflow', 'muda', ['chart', 'comparison', 'muda', 'workflow', 'methods', 'value', 'bottleneck', 'takt']],
-])('%s dropped on %s takes its place', (dragged, target, expected) =>
-  expect(moveSection([...SECTION_IDS], dragged, target)).toEqual(expected),
-);
 
 test('time bars are drawn against the longest mean', () => {
   const bars = timeBars([step(1, [10]), step(2, [15, 25]), step(3, [])]);

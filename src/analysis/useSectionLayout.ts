@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
+import { moveOnto } from '../lib/list';
 import { STORAGE_KEYS, type StorageKey, writeJson } from '../lib/storage';
-import { loadSectionLayout, moveSection, reconcileCharts, type SectionId, type SectionLayout, toggled } from './sectionLayout';
+import { type AnalysisSectionId, type AnalysisSectionLayout, loadSectionLayout, reconcileCharts, toggled } from './sectionLayout';
 
-const KEYS: Record<keyof SectionLayout, StorageKey> = {
+const KEYS: Record<keyof AnalysisSectionLayout, StorageKey> = {
   order: STORAGE_KEYS.analysisSectionOrder,
   collapsed: STORAGE_KEYS.analysisSectionsCollapsed,
   hidden: STORAGE_KEYS.analysisSectionsHidden,
@@ -16,7 +17,7 @@ const KEYS: Record<keyof SectionLayout, StorageKey> = {
 export function useSectionLayout(chartIds: readonly number[] | undefined) {
   const [layout, setLayout] = useState(loadSectionLayout);
 
-  const change = useCallback(<K extends keyof SectionLayout>(part: K, value: SectionLayout[K]) => {
+  const change = useCallback(<K extends keyof AnalysisSectionLayout>(part: K, value: AnalysisSectionLayout[K]) => {
     setLayout((current) => ({ ...current, [part]: value }));
     writeJson(KEYS[part], value);
   }, []);
@@ -29,11 +30,12 @@ export function useSectionLayout(chartIds: readonly number[] | undefined) {
 
   return {
     layout,
-    toggleCollapsed: (id: SectionId) => change('collapsed', toggled(layout.collapsed, id)),
-    toggleHidden: (id: SectionId) => change('hidden', toggled(layout.hidden, id)),
-    toggleWidth: (id: SectionId) => change('widths', { ...layout.widths, [id]: layout.widths[id] === 'half' ? 'full' : 'half' }),
-    move: (dragged: SectionId, target: SectionId) => {
-      const order = moveSection(layout.order, dragged, target);
+    toggleCollapsed: (id: AnalysisSectionId) => change('collapsed', toggled(layout.collapsed, id)),
+    toggleHidden: (id: AnalysisSectionId) => change('hidden', toggled(layout.hidden, id)),
+    toggleWidth: (id: AnalysisSectionId) =>
+      change('widths', { ...layout.widths, [id]: layout.widths[id] === 'half' ? 'full' : 'half' }),
+    move: (dragged: AnalysisSectionId, target: AnalysisSectionId) => {
+      const order = moveOnto(layout.order, dragged, target);
       if (order !== layout.order) change('order', order);
     },
   };

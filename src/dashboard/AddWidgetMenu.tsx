@@ -1,9 +1,10 @@
 import { IconChartBar, IconTable } from '@tabler/icons-react';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { useDismiss } from '../ui/useDismiss';
 import { type NewWidget, TABLE_TEMPLATES } from './widgetTypes';
 
-const CHART_KINDS = [
+const dashboardChartKinds = [
   { type: 'line', labelKey: 'dashboard.chartLine' },
   { type: 'bar', labelKey: 'dashboard.chartBar' },
   { type: 'stacked-bar', labelKey: 'dashboard.chartStacked' },
@@ -21,14 +22,7 @@ export function AddWidgetMenu({ onAdd, dynamicCount, maxDynamic }: AddWidgetMenu
   const [open, setOpen] = useState<'table' | 'chart' | null>(null);
   const menu = useRef<HTMLDivElement>(null);
 
-  useEffect(() => {
-    if (!open) return;
-    const closeOutside = (event: MouseEvent) => {
-      if (!menu.current?.contains(event.target as Node)) setOpen(null);
-    };
-    document.addEventListener('mousedown', closeOutside);
-    return () => document.removeEventListener('mousedown', closeOutside);
-  }, [open]);
+  useDismiss(menu, open !== null, () => setOpen(null));
 
   if (dynamicCount >= maxDynamic) return <p className="py-3 text-sm text-soft">{t('dashboard.widgetLimitReached')}</p>;
 
@@ -38,7 +32,7 @@ export function AddWidgetMenu({ onAdd, dynamicCount, maxDynamic }: AddWidgetMenu
           label: t(`dashboard.template${template[0]?.toUpperCase()}${template.slice(1)}`),
           widget: { type: 'table', template },
         }))
-      : CHART_KINDS.map(({ type, labelKey }) => ({
+      : dashboardChartKinds.map(({ type, labelKey }) => ({
           label: t(labelKey),
           widget: { type: 'chart', template: type, chartConfig: { chartType: type, xAxis: 'stepNr', yAxis: 'avgSec' } },
         }));

@@ -10,9 +10,9 @@ import {
 import { rectSortingStrategy, SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
 import { type ReactNode, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { moveOnto } from '../lib/list';
 import { AddWidgetMenu } from './AddWidgetMenu';
 import { ChartWidget, DEFAULT_CHART } from './ChartWidget';
-import { orderAfterDrop } from './dragOrder';
 import { exampleWidgets } from './ExampleWidgets';
 import { MethodChecklistWidget } from './MethodChecklistWidget';
 import { sessionWidgets } from './SessionWidgets';
@@ -20,7 +20,7 @@ import { SortableWidget } from './SortableWidget';
 import { TableWidget } from './TableWidget';
 import { useDashboardData } from './useDashboardData';
 import { useDashboardLayout } from './useDashboardLayout';
-import { FIXED_WIDGETS, type FixedWidget, isDynamicWidget, type WidgetConfig } from './widgetTypes';
+import { defaultWidgetOrder, type FixedWidget, isDynamicWidget, type WidgetConfig } from './widgetTypes';
 
 /** Narrow widgets share a line where there is room; each line is filled. */
 const WIDTHS: Record<FixedWidget, string> = {
@@ -33,7 +33,7 @@ const WIDTHS: Record<FixedWidget, string> = {
   coaching: 'w-full',
 };
 
-const isFixed = (id: string): id is FixedWidget => (FIXED_WIDGETS as readonly string[]).includes(id);
+const isFixed = (id: string): id is FixedWidget => (defaultWidgetOrder as readonly string[]).includes(id);
 
 export function Dashboard() {
   const { t } = useDomainTranslation('session');
@@ -105,8 +105,7 @@ export function Dashboard() {
 
   const shown = layout.order.filter((id) => !layout.hidden.has(id));
   const handleWidgetDragEnd = ({ active, over }: DragEndEvent) => {
-    const order = orderAfterDrop(layout.order, String(active.id), over ? String(over.id) : undefined);
-    if (order) layout.setOrder(order);
+    if (over) layout.setOrder((order) => moveOnto(order, String(active.id), String(over.id)));
   };
 
   // The button stands beside the header while that comes first, and on a line of its own otherwise.
@@ -127,7 +126,7 @@ export function Dashboard() {
                 className="btn btn-outline"
                 onClick={() => layout.toggleHidden(id)}
               >
-                <span aria-hidden="true">{layout.hidden.has(id) ? '○' : '●'}</span> {t(WIDGET_LABELS[id])}
+                <span aria-hidden="true">{layout.hidden.has(id) ? '○' : '●'}</span> {t(widgetLabelKeys[id])}
               </button>
             ))}
             <AddWidgetMenu onAdd={layout.addWidget} dynamicCount={layout.dynamicCount} maxDynamic={layout.maxDynamic} />
@@ -167,7 +166,7 @@ export function Dashboard() {
   );
 }
 
-const WIDGET_LABELS: Record<FixedWidget, string> = {
+const widgetLabelKeys: Record<FixedWidget, string> = {
   header: 'dashboard.widgetHeader',
   kpis: 'dashboard.widgetKpis',
   kpiTable: 'dashboard.widgetKpiTable',

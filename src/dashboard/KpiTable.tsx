@@ -4,8 +4,8 @@ import type { MeasuredKpis } from '../figures/cycles';
 import type { KpiResult } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
-import { disruptionTone, formatKpiValue } from './kpiFormat';
-import { KPI_TABLE_ROWS, type KpiTableKey } from './kpiTableRows';
+import { disruptionColor, formatKpiValue } from './kpiFormat';
+import { type KpiTableKey, kpiTableRows } from './kpiTableRows';
 import type { DisruptionSource } from './sessionFigures';
 import { ChipRow, ChipsToggle, WidgetFrame } from './WidgetFrame';
 
@@ -30,17 +30,17 @@ export function KpiTable(props: KpiTableProps) {
   const { t: tCommon } = useTranslation('common');
   const [choosing, setChoosing] = useState(false);
   const isOn = (key: KpiTableKey) => selectedKpis === null || selectedKpis.includes(key);
-  const rows = KPI_TABLE_ROWS.map((row) => ({
+  const rows = kpiTableRows.map((row) => ({
     key: row.key,
     label: tCommon(`kpi.${row.key}`),
     unit: 'unitKey' in row ? tCommon(`kpi.${row.unitKey}`) : '',
     value: row.key === 'nwzz' ? measuredKpis?.nwzz : istResult?.[row.key],
   }));
   const shown = rows.filter(({ key }) => isOn(key));
-  const tone = disruptionTone(share);
 
   return (
     <WidgetFrame
+      lead={<DisruptionBox share={share} source={stoerSource} />}
       title={`${t('kpiTable.kpisHeading')} (${shown.length})`}
       aside={
         editMode && (
@@ -49,18 +49,6 @@ export function KpiTable(props: KpiTableProps) {
       }
     >
       {editMode && choosing && <ChipRow chips={rows} isOn={isOn} onToggle={onToggleKpi} />}
-      <div className="mb-3 rounded-control bg-raised p-3">
-        <p className="flex items-baseline justify-between gap-2 text-sm">
-          <span>
-            {t('kpiTable.stoerungsanteil')}
-            {stoerSource !== 'none' && <span className="text-soft"> ({t(`kpiTable.${SOURCE_KEYS[stoerSource]}`)})</span>}
-          </span>
-          <strong className={`text-xl tabular-nums ${TEXT[tone]}`}>{fixed(share, 1)}%</strong>
-        </p>
-        <div className="mt-2 h-2 overflow-hidden rounded-full bg-line">
-          <div className={`h-full rounded-full ${FILL[tone]}`} style={{ width: `${Math.min(100, share)}%` }} />
-        </div>
-      </div>
       <dl className="grid grid-cols-1 gap-x-6 sm:grid-cols-2 lg:grid-cols-3">
         {shown.map(({ key, label, unit, value }) => (
           <div key={key} className="flex min-h-9 items-center justify-between gap-2 border-b border-line text-sm">
@@ -72,5 +60,24 @@ export function KpiTable(props: KpiTableProps) {
         ))}
       </dl>
     </WidgetFrame>
+  );
+}
+
+function DisruptionBox({ share, source }: { share: number; source: DisruptionSource }) {
+  const { t } = useDomainTranslation('session');
+  const tone = disruptionColor(share);
+  return (
+    <div className="mb-4 rounded-control bg-raised p-3">
+      <p className="flex items-baseline justify-between gap-2 text-sm">
+        <span>
+          {t('kpiTable.stoerungsanteil')}
+          {source !== 'none' && <span className="text-soft"> ({t(`kpiTable.${SOURCE_KEYS[source]}`)})</span>}
+        </span>
+        <strong className={`text-xl tabular-nums ${TEXT[tone]}`}>{fixed(share, 1)}%</strong>
+      </p>
+      <div className="mt-2 h-2 overflow-hidden rounded-full bg-line">
+        <div className={`h-full rounded-full ${FILL[tone]}`} style={{ width: `${Math.min(100, share)}%` }} />
+      </div>
+    </div>
   );
 }

@@ -35,7 +35,7 @@ export function MethodChecklistWidget({ config, onToggleLine, readOnly }: Method
                 aria-pressed={ticked}
                 disabled={readOnly}
                 onClick={() => onToggleLine(i)}
-                className="flex min-h-11 w-full items-center gap-3 rounded-control px-1 text-left text-sm hover:bg-raised disabled:opacity-70"
+                className="flex min-h-11 w-full items-center gap-3 rounded-control px-1 py-1.5 text-left text-sm hover:bg-raised disabled:opacity-70"
               >
                 <Box size={20} aria-hidden className={`flex-none ${ticked ? 'text-good' : 'text-soft'}`} />
                 <span className={ticked ? 'text-soft line-through' : ''}>{line}</span>

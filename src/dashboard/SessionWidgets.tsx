@@ -9,7 +9,7 @@ import { KpiTable } from './KpiTable';
 import type { KpiTableKey } from './kpiTableRows';
 import { KpiTile, RingGauge, Sparkline, StepBarList } from './miniCharts';
 import type { DashboardData } from './useDashboardData';
-import { WidgetFrame } from './WidgetFrame';
+import { FRAME_GROUND, WidgetFrame } from './WidgetFrame';
 import type { FixedWidget } from './widgetTypes';
 
 export interface KpiTableControls {
@@ -35,17 +35,16 @@ export function sessionWidgets(
           <Link to={`/session/${session.id}`} className="block truncate text-xl font-bold text-primary hover:underline">
             {session.prozess || '—'}
           </Link>
-          <p className="text-sm text-soft">{[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}</p>
+          <p className="flex flex-wrap justify-between gap-x-4 text-sm text-soft">
+            <span>{listed(session.aufnahmedatum, session.mitarbeiter)}</span>
+            <span>
+              {listed(
+                t('dashboard.sessionCount', { count: sessionCount }),
+                reflections.length > 0 && t('dashboard.coachingCount', { count: reflections.length }),
+              )}
+            </span>
+          </p>
         </div>
-        <p className="text-right text-sm text-soft">
-          {t('dashboard.sessionCount', { count: sessionCount })}
-          {reflections.length > 0 && (
-            <>
-              <br />
-              {t('dashboard.coachingCount', { count: reflections.length })}
-            </>
-          )}
-        </p>
       </WidgetHeader>
     ),
     kpis: summary.stepCount > 0 && (
@@ -64,8 +63,8 @@ export function sessionWidgets(
       />
     ),
     barChart: summary.stepCount > 0 && <StepBars t={t} steps={summary.stepSummaries} />,
-    sparkline: cycles.completeTotals.length >= 2 && <CycleTrend t={t} totals={cycles.completeTotals} />,
-    gauge: cycles.stabilityPct > 0 && <Stability t={t} pct={cycles.stabilityPct} />,
+    sparkline: cycles.completeCycleTotals.length >= 2 && <CycleTrend t={t} totals={cycles.completeCycleTotals} />,
+    gauge: cycles.processStabilityPct > 0 && <Stability t={t} pct={cycles.processStabilityPct} />,
     coaching: <CoachingPrompt data={data} t={t} />,
   };
 }
@@ -81,6 +80,8 @@ export function WidgetHeader({ heading, children }: { heading: string; children:
     </div>
   );
 }
+
+const listed = (...texts: (string | false)[]) => texts.filter(Boolean).join(' · ');
 
 const TILE_KEYS = ['dashboard.steps', 'dashboard.measurements', 'dashboard.avgCycleTime', 'dashboard.best'] as const;
 
@@ -117,7 +118,7 @@ export function CycleTrend({ totals, t }: { totals: readonly number[]; t: TFunct
 
 export function Stability({ pct, t }: { pct: number; t: TFunction }) {
   return (
-    <div className="flex h-full items-center justify-center rounded-card border border-line bg-ground/40 p-4">
+    <div className={`flex h-full items-center justify-center rounded-card border border-line p-4 ${FRAME_GROUND}`}>
       <RingGauge pct={pct} label={t('dashboard.processStability')} />
     </div>
   );

@@ -22,7 +22,7 @@ export function SortableWidget({ id, editMode, onRemove, className = '', childre
   return (
     <div
       ref={setNodeRef}
-      className={`min-w-0 ${className} ${isDragging ? 'z-10 opacity-50' : ''}`}
+      className={`flex min-w-0 flex-col ${editMode ? 'rounded-card bg-raised/50 px-2 pb-2' : ''} ${className} ${isDragging ? 'z-10 opacity-50' : ''}`}
       style={{ transform: CSS.Translate.toString(transform), transition }}
     >
       {editMode && (
@@ -40,7 +40,7 @@ export function SortableWidget({ id, editMode, onRemove, className = '', childre
           />
         </div>
       )}
-      {children}
+      <div className="min-w-0 flex-1">{children}</div>
     </div>
   );
 }

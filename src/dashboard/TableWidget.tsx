@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../i18n/domain';
-import { buildTable, defaultColumns, type TableContent, type TableSources, type Tone, tableColumns } from './tableRows';
-import { ChipRow, ChipsToggle, WidgetFrame } from './WidgetFrame';
+import { buildTable, defaultTableColumns, type TableContent, type TableSources, type Tone, tableColumns } from './tableRows';
+import { ChipRow, ChipsToggle, FRAME_GROUND, WidgetFrame } from './WidgetFrame';
 import type { TableTemplate, WidgetConfig } from './widgetTypes';
 
 const TONES: Record<Tone, string> = { good: 'text-good', warn: 'text-warn', bad: 'text-bad', soft: 'text-soft' };
@@ -19,8 +19,8 @@ export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidget
   if (!(config.template in tableColumns)) return <WidgetFrame title={config.template}>{null}</WidgetFrame>;
 
   const template = config.template as TableTemplate;
-  const offered = tableColumns[template].map(({ key, labelKey }) => ({ key, label: t(labelKey) }));
-  const chosen = config.columns ?? defaultColumns(template);
+  const offered = tableColumns[template].map(({ key, labelKey, prose }) => ({ key, label: t(labelKey), prose }));
+  const chosen = config.columns ?? defaultTableColumns(template);
   const toggle = (key: string) =>
     onUpdateColumns(chosen.includes(key) ? chosen.filter((other) => other !== key) : [...chosen, key]);
 
@@ -42,50 +42,63 @@ export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidget
   );
 }
 
-/** Rows of cells under their columns; without columns the label and the value of each row. */
-function ColumnTable({ content, columns }: { content: TableContent; columns: readonly { key: string; label: string }[] }) {
+interface ShownColumn {
+  key: string;
+  /** Absent where the rows name themselves. */
+  label?: string;
+  prose?: boolean;
+}
+
+const LABELLED_ROWS: readonly ShownColumn[] = [{ key: 'label' }, { key: 'value' }];
+
+/** Rows of cells under their columns. The first column and the names of all stay in sight. */
+function ColumnTable({ content, columns }: { content: TableContent; columns: readonly ShownColumn[] }) {
   const { rows, footer, empty } = content;
   if (empty) return <p className={`py-2 text-sm ${TONES[empty.tone ?? 'soft']}`}>{empty.text}</p>;
-  const keys = rows[0] && 'label' in rows[0].cells ? ['label', 'value'] : columns.map(({ key }) => key);
+  const shown = rows[0] && 'label' in rows[0].cells ? LABELLED_ROWS : columns;
+  const align = (i: number) => (i > 0 && !shown[i]?.prose ? 'text-right' : 'text-left');
+  const cellSpace = 'py-2 pr-2 last:pr-0 sm:pr-4';
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: a long table scrolls by keyboard too
-    <div className="scroll-x max-h-96 overflow-y-auto" tabIndex={0}>
-      <table className="w-full text-sm">
-        {columns.length > 0 && (
-          <thead>
-            <tr>
-              {columns.map(({ key, label }, i) => (
-                <th
-                  key={key}
-                  scope="col"
-                  className={`sticky top-0 bg-card py-2 pr-3 font-medium text-soft ${i > 0 ? 'text-right' : 'text-left'}`}
-                >
-                  {label}
-                </th>
-              ))}
-            </tr>
-          </thead>
-        )}
-        <tbody>
-          {rows.map((row, r) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: rows have no state and names repeat
-            <tr key={r} className={`border-t border-line ${row.tone ? `font-semibold ${TONES[row.tone]}` : ''}`}>
-              {keys.map((key, i) => {
-                const cell = row.cells[key];
-                return (
-                  <td
+    <div className="scroll-x max-h-128 overflow-y-auto" tabIndex={0}>
+      {shown.length > 0 && (
+        <table className="w-full text-sm">
+          {shown[0]?.label && (
+            <thead>
+              <tr>
+                {shown.map(({ key, label }, i) => (
+                  <th
                     key={key}
-                    title={cell?.title}
-                    className={`max-w-48 truncate py-2 pr-3 tabular-nums ${i > 0 ? 'text-right' : ''} ${cell?.tone && !row.tone ? TONES[cell.tone] : ''}`}
+                    scope="col"
+                    className={`sticky top-0 align-bottom font-medium text-soft ${cellSpace} ${FRAME_GROUND} ${align(i)} ${i > 0 ? '' : 'left-0 z-10'}`}
                   >
-                    {cell?.text}
-                  </td>
-                );
-              })}
-            </tr>
-          ))}
-        </tbody>
-      </table>
+                    {label}
+                  </th>
+                ))}
+              </tr>
+            </thead>
+          )}
+          <tbody>
+            {rows.map((row, r) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: rows have no state and names repeat
+              <tr key={r} className={`border-t border-line ${row.tone ? `font-semibold ${TONES[row.tone]}` : ''}`}>
+                {shown.map(({ key }, i) => {
+                  const cell = row.cells[key];
+                  return (
+                    <td
+                      key={key}
+                      title={cell?.title}
+                      className={`truncate tabular-nums ${cellSpace} ${align(i)} ${i > 0 ? 'max-w-48' : `sticky left-0 max-w-28 sm:max-w-64 ${FRAME_GROUND}`} ${cell?.tone && !row.tone ? TONES[cell.tone] : ''}`}
+                    >
+                      {cell?.text}
+                    </td>
+                  );
+                })}
+              </tr>
+            ))}
+          </tbody>
+        </table>
+      )}
       {footer && (
         <p className="flex justify-between border-t border-line py-2 text-sm">
           {footer.label} <strong className={TONES[footer.tone ?? 'soft']}>{footer.text}</strong>

@@ -2,10 +2,23 @@ import { IconSettings } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import { IconButton } from '../ui/IconButton';
 
-/** The inner box of a widget with its title and what stands at its right. */
-export function WidgetFrame({ title, aside, children }: { title: ReactNode; aside?: ReactNode; children: ReactNode }) {
+/** Opaque, for what stays in place while the rest scrolls under it. */
+export const FRAME_GROUND = 'bg-[color-mix(in_srgb,var(--ground)_40%,var(--card))]';
+
+interface WidgetFrameProps {
+  title: ReactNode;
+  /** Stands at the right of the title. */
+  aside?: ReactNode;
+  /** Stands above the title. */
+  lead?: ReactNode;
+  children: ReactNode;
+}
+
+/** The inner box of a widget. */
+export function WidgetFrame({ title, aside, lead, children }: WidgetFrameProps) {
   return (
-    <section className="h-full rounded-card border border-line bg-ground/40 p-3 sm:p-4">
+    <section className={`h-full rounded-card border border-line p-3 sm:p-4 ${FRAME_GROUND}`}>
+      {lead}
       <header className="mb-2 flex min-h-6 items-center justify-between gap-2">
         <h3 className="text-xs font-semibold tracking-wide text-soft uppercase">{title}</h3>
         {aside}
@@ -18,7 +31,14 @@ export function WidgetFrame({ title, aside, children }: { title: ReactNode; asid
 /** The button that opens a row of chips. */
 export function ChipsToggle({ open, onToggle, label }: { open: boolean; onToggle: () => void; label: string }) {
   return (
-    <IconButton icon={IconSettings} label={label} aria-expanded={open} onClick={onToggle} className="btn-plain -my-2" size={18} />
+    <IconButton
+      icon={IconSettings}
+      label={label}
+      aria-expanded={open}
+      onClick={onToggle}
+      className="btn-plain -my-2 -mr-3"
+      size={18}
+    />
   );
 }
 

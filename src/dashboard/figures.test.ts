@@ -1,11 +1,9 @@
 import { expect, test } from 'vitest';
 import type { Step } from '../db/types';
-import { orderAfterDrop } from './dragOrder';
 import { formatWidgetDuration } from './durations';
-import { disruptionTone, formatKpiValue } from './kpiFormat';
+import { disruptionColor, formatKpiValue } from './kpiFormat';
 import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
 import { buildTable } from './tableRows';
-import { FIXED_WIDGETS } from './widgetTypes';
 
 const t = ((key: string) => key) as never;
 const steps = (...durations: (number | null)[][]): Step[] =>
@@ -30,7 +28,7 @@ test('a cycle that was broken off pulls the mean below the best nowhere', () => 
   const summary = summarizeSteps(recorded);
   const figures = cycleFigures(summary);
   expect(summary).toMatchObject({ stepCount: 3, cycleCount: 4 });
-  expect(figures).toMatchObject({ completeTotals: [1_883_000, 1_693_000, 1_653_000], bestMs: 1_653_000, avgMs: 1_743_000 });
+  expect(figures).toMatchObject({ completeCycleTotals: [1_883_000, 1_693_000, 1_653_000], bestMs: 1_653_000, avgMs: 1_743_000 });
   expect(disruption(figures, undefined)).toMatchObject({ source: 'measured' });
 
   const { rows } = buildTable('cycleTimes', { steps: recorded, stepSummaries: summary.stepSummaries, reflections: [] }, t, t);
@@ -40,10 +38,10 @@ test('a cycle that was broken off pulls the mean below the best nowhere', () => 
 
 test('without a complete cycle the mean stands alone', () => {
   expect(cycleFigures(summarizeSteps(steps([10, 20], [])))).toMatchObject({
-    completeTotals: [],
+    completeCycleTotals: [],
     avgMs: 15_000,
     bestMs: 0,
-    stabilityPct: 0,
+    processStabilityPct: 0,
   });
 });
 
@@ -66,19 +64,5 @@ test.each([
 ])('the key figure %d %s reads %s', (value, unit, text) => expect(formatKpiValue(value, unit)).toBe(text));
 
 test('the disruption share turns amber above 5 and red above 15', () => {
-  expect([5, 5.1, 15, 15.1].map(disruptionTone)).toEqual(['good', 'warn', 'warn', 'bad']);
-});
-
-test('a dropped widget takes the place of its target among all, hidden ones included', () => {
-  expect(orderAfterDrop(FIXED_WIDGETS, 'gauge', 'header')).toEqual([
-    'gauge',
-    'header',
-    'kpis',
-    'kpiTable',
-    'barChart',
-    'sparkline',
-    'coaching',
-  ]);
-  expect(orderAfterDrop(FIXED_WIDGETS, 'gauge', undefined)).toBeNull();
-  expect(orderAfterDrop(FIXED_WIDGETS, 'gauge', 'gauge')).toBeNull();
+  expect([5, 5.1, 15, 15.1].map(disruptionColor)).toEqual(['good', 'warn', 'warn', 'bad']);
 });

@@ -7,6 +7,6 @@ export function formatKpiValue(value: number, unit: string): string {
   return fixed(value, Math.abs(value) >= 100 ? 0 : 1);
 }
 
-export function disruptionTone(pct: number): 'good' | 'warn' | 'bad' {
+export function disruptionColor(pct: number): 'good' | 'warn' | 'bad' {
   return pct <= 5 ? 'good' : pct <= 15 ? 'warn' : 'bad';
 }

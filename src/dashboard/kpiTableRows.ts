@@ -1,5 +1,5 @@
 /** The rows of the key-figure table, in their order, with the key of their unit. */
-export const KPI_TABLE_ROWS = [
+export const kpiTableRows = [
   { key: 'oee', unitKey: 'unitPct' },
   { key: 'kundentaktSec', unitKey: 'unitSec' },
   { key: 'swip' },
@@ -11,6 +11,6 @@ export const KPI_TABLE_ROWS = [
   { key: 'produktivitaet', unitKey: 'unitPcsPerEmp' },
 ] as const;
 
-export type KpiTableKey = (typeof KPI_TABLE_ROWS)[number]['key'];
+export type KpiTableKey = (typeof kpiTableRows)[number]['key'];
 
-export const KPI_TABLE_KEYS: readonly KpiTableKey[] = KPI_TABLE_ROWS.map(({ key }) => key);
+export const kpiTableKeys: readonly KpiTableKey[] = kpiTableRows.map(({ key }) => key);

@@ -1,26 +1,35 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test } from 'vitest';
-import { readText, STORAGE_KEYS, writeJson } from '../lib/storage';
-import { addWidget, changeWidget, loadLayout, removeWidget, resetLayout, toggleHidden, toggleKpiSelection } from './layout';
-import { FIXED_WIDGETS, type NewWidget } from './widgetTypes';
+import { readText, writeJson } from '../lib/storage';
+import {
+  addWidget,
+  changeWidget,
+  dashboardStorageKeys,
+  loadLayout,
+  removeWidget,
+  resetLayout,
+  toggleHidden,
+  toggleKpiSelection,
+} from './layout';
+import { defaultWidgetOrder, type NewWidget } from './widgetTypes';
 
 const table: NewWidget = { type: 'table', template: 'cycleTimes' };
 
 beforeEach(() => localStorage.clear());
 
 test.each([
-  ['nothing', null, [...FIXED_WIDGETS]],
-  ['null', 'null', [...FIXED_WIDGETS]],
-  ['broken text', '["header"', [...FIXED_WIDGETS]],
-  ['an order without a fixed widget', '["header","dyn_table_1"]', [...FIXED_WIDGETS]],
-  ['a whole order', JSON.stringify(['dyn_table_1', ...FIXED_WIDGETS]), ['dyn_table_1', ...FIXED_WIDGETS]],
+  ['nothing', null, [...defaultWidgetOrder]],
+  ['null', 'null', [...defaultWidgetOrder]],
+  ['broken text', '["header"', [...defaultWidgetOrder]],
+  ['an order without a fixed widget', '["header","dyn_table_1"]', [...defaultWidgetOrder]],
+  ['a whole order', JSON.stringify(['dyn_table_1', ...defaultWidgetOrder]), ['dyn_table_1', ...defaultWidgetOrder]],
 ])('the order from %s', (_, stored, expected) => {
-  if (stored !== null) localStorage.setItem(STORAGE_KEYS.dashboardLayout, stored);
+  if (stored !== null) localStorage.setItem(dashboardStorageKeys.order, stored);
   expect(loadLayout().order).toEqual(expected);
 });
 
 test.each(['null', '[]', '{"dyn_table_1":null}', 'x'])('damaged widgets %s are none, and adding one works', (stored) => {
-  localStorage.setItem(STORAGE_KEYS.dashboardWidgets, stored);
+  localStorage.setItem(dashboardStorageKeys.widgetConfigs, stored);
   expect(loadLayout().widgetConfigs).toEqual({});
   const id = addWidget(table);
   expect(loadLayout().widgetConfigs[id ?? '']).toMatchObject(table);
@@ -32,7 +41,7 @@ test('a widget that another window added survives a change made here', () => {
     ...loadLayout().widgetConfigs,
     dyn_chart_1: { id: 'dyn_chart_1', type: 'chart', template: 'bar', createdAt: 1 },
   };
-  writeJson(STORAGE_KEYS.dashboardWidgets, elsewhere);
+  writeJson(dashboardStorageKeys.widgetConfigs, elsewhere);
   changeWidget(id, ({ checkedSteps = [] }) => ({ checkedSteps: [...checkedSteps, 2] }));
   expect(loadLayout().widgetConfigs).toMatchObject({ [id]: { checkedSteps: [2] }, dyn_chart_1: { template: 'bar' } });
 });
@@ -55,11 +64,5 @@ test('a reset leaves none of its keys behind, and nothing comes back', () => {
   expect(loadLayout().kpiSelection).toHaveLength(8);
   resetLayout();
   changeWidget(id, () => ({ columns: [] }));
-  for (const key of [
-    STORAGE_KEYS.dashboardLayout,
-    STORAGE_KEYS.dashboardHidden,
-    STORAGE_KEYS.dashboardWidgets,
-    STORAGE_KEYS.dashboardKpiSelection,
-  ])
-    expect(readText(key)).toBeNull();
+  expect(Object.values(dashboardStorageKeys).map(readText)).toEqual([null, null, null, null]);
 });

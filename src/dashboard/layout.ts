@@ -1,9 +1,9 @@
-import { readJson, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
-import { KPI_TABLE_KEYS, type KpiTableKey } from './kpiTableRows';
+import { readJson, removeKey, STORAGE_KEYS, type StorageKey, writeJson } from '../lib/storage';
+import { type KpiTableKey, kpiTableKeys } from './kpiTableRows';
 import {
-  FIXED_WIDGETS,
+  defaultWidgetOrder,
   isDynamicWidget,
-  MAX_DYNAMIC_WIDGETS,
+  maxDynamicWidgets,
   methodWidgetId,
   type NewWidget,
   type WidgetConfig,
@@ -21,59 +21,67 @@ export interface DashboardLayout {
   kpiSelection: KpiTableKey[] | null;
 }
 
+export const dashboardStorageKeys = {
+  order: STORAGE_KEYS.dashboardLayout,
+  hidden: STORAGE_KEYS.dashboardHidden,
+  widgetConfigs: STORAGE_KEYS.dashboardWidgets,
+  kpiSelection: STORAGE_KEYS.dashboardKpiSelection,
+} as const satisfies Record<keyof DashboardLayout, StorageKey>;
+
 export function loadLayout(): DashboardLayout {
   return { order: loadOrder(), hidden: loadHidden(), widgetConfigs: loadConfigs(), kpiSelection: loadKpiSelection() };
 }
 
-function storedList(
-  key: (typeof STORAGE_KEYS)['dashboardLayout' | 'dashboardHidden' | 'dashboardKpiSelection'],
-): string[] | null {
+function storedList(key: StorageKey): string[] | null {
   const stored = readJson(key);
-  return Array.isArray(stored) ? stored.filter((entry) => typeof entry === 'string') : null;
+  return Array.isArray(stored) ? [...new Set(stored.filter((entry) => typeof entry === 'string'))] : null;
 }
 
 function loadOrder(): string[] {
-  const stored = storedList(STORAGE_KEYS.dashboardLayout);
-  return stored && FIXED_WIDGETS.every((id) => stored.includes(id)) ? stored : [...FIXED_WIDGETS];
+  const stored = storedList(dashboardStorageKeys.order);
+  return stored && defaultWidgetOrder.every((id) => stored.includes(id)) ? stored : [...defaultWidgetOrder];
 }
 
 function loadHidden(): Set<string> {
-  return new Set(storedList(STORAGE_KEYS.dashboardHidden) ?? []);
+  return new Set(storedList(dashboardStorageKeys.hidden) ?? []);
 }
 
 function loadKpiSelection(): KpiTableKey[] | null {
-  const stored = storedList(STORAGE_KEYS.dashboardKpiSelection);
-  return stored?.filter((key): key is KpiTableKey => (KPI_TABLE_KEYS as readonly string[]).includes(key)) ?? null;
+  const stored = storedList(dashboardStorageKeys.kpiSelection);
+  return stored?.filter((key): key is KpiTableKey => (kpiTableKeys as readonly string[]).includes(key)) ?? null;
 }
 
 function loadConfigs(): Record<string, WidgetConfig> {
-  const stored = readJson(STORAGE_KEYS.dashboardWidgets);
+  const stored = readJson(dashboardStorageKeys.widgetConfigs);
   if (typeof stored !== 'object' || stored === null || Array.isArray(stored)) return {};
   return Object.fromEntries(Object.entries(stored).filter(([, config]) => typeof config === 'object' && config !== null));
 }
 
-export function saveOrder(order: readonly string[]): boolean {
-  return writeJson(STORAGE_KEYS.dashboardLayout, order);
+export function changeOrder(change: (order: string[]) => string[]): boolean {
+  const order = loadOrder();
+  const changed = change(order);
+  return changed === order || writeJson(dashboardStorageKeys.order, changed);
 }
 
 export function toggleHidden(id: string): boolean {
   const hidden = loadHidden();
   if (!hidden.delete(id)) hidden.add(id);
-  return writeJson(STORAGE_KEYS.dashboardHidden, [...hidden]);
+  return writeJson(dashboardStorageKeys.hidden, [...hidden]);
 }
 
 /** Ten widgets at the most, and each method once. */
 export function acceptsWidget(widget: NewWidget): boolean {
   const configs = loadConfigs();
-  return Object.keys(configs).length < MAX_DYNAMIC_WIDGETS && !(newWidgetId(widget) in configs);
+  return Object.keys(configs).length < maxDynamicWidgets && !(newWidgetId(widget) in configs);
 }
 
 /** The id of the new widget, which stands last; undefined when it was refused or could not be stored. */
 export function addWidget(widget: NewWidget): string | undefined {
   if (!acceptsWidget(widget)) return undefined;
   const id = newWidgetId(widget);
-  const added = writeJson(STORAGE_KEYS.dashboardWidgets, { ...loadConfigs(), [id]: { ...widget, id, createdAt: Date.now() } });
-  return added && saveOrder([...loadOrder(), id]) ? id : undefined;
+  const configs = { ...loadConfigs(), [id]: { ...widget, id, createdAt: Date.now() } };
+  // The place first: a place without a widget shows nothing, a widget without a place would count and never be seen.
+  return changeOrder((order) => [...order, id]) && writeJson(dashboardStorageKeys.widgetConfigs, configs) ? id : undefined;
 }
 
 function newWidgetId(widget: NewWidget): string {
@@ -90,9 +98,9 @@ export function removeWidget(id: string): boolean {
   const { [id]: _, ...others } = loadConfigs();
   const hidden = loadHidden();
   return (
-    writeJson(STORAGE_KEYS.dashboardWidgets, others) &&
-    saveOrder(loadOrder().filter((other) => other !== id)) &&
-    (!hidden.delete(id) || writeJson(STORAGE_KEYS.dashboardHidden, [...hidden]))
+    writeJson(dashboardStorageKeys.widgetConfigs, others) &&
+    changeOrder((order) => order.filter((other) => other !== id)) &&
+    (!hidden.delete(id) || writeJson(dashboardStorageKeys.hidden, [...hidden]))
   );
 }
 
@@ -100,24 +108,17 @@ export function removeWidget(id: string): boolean {
 export function changeWidget(id: string, change: (config: WidgetConfig) => Partial<WidgetConfig>): boolean {
   const configs = loadConfigs();
   const config = configs[id];
-  return !config || writeJson(STORAGE_KEYS.dashboardWidgets, { ...configs, [id]: { ...config, ...change(config) } });
+  return !config || writeJson(dashboardStorageKeys.widgetConfigs, { ...configs, [id]: { ...config, ...change(config) } });
 }
 
 export function toggleKpiSelection(key: KpiTableKey): boolean {
-  const selection = loadKpiSelection() ?? [...KPI_TABLE_KEYS];
+  const selection = loadKpiSelection() ?? [...kpiTableKeys];
   return writeJson(
-    STORAGE_KEYS.dashboardKpiSelection,
+    dashboardStorageKeys.kpiSelection,
     selection.includes(key) ? selection.filter((other) => other !== key) : [...selection, key],
   );
 }
 
 export function resetLayout(): boolean {
-  return [
-    STORAGE_KEYS.dashboardLayout,
-    STORAGE_KEYS.dashboardHidden,
-    STORAGE_KEYS.dashboardWidgets,
-    STORAGE_KEYS.dashboardKpiSelection,
-  ]
-    .map(removeKey)
-    .every(Boolean);
+  return Object.values(dashboardStorageKeys).map(removeKey).every(Boolean);
 }

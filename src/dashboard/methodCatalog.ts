@@ -1,5 +1,5 @@
 /** The reference of improvement methods. Their texts are the group "methods" of the session catalog. */
-export const METHOD_CATEGORIES = [
+export const methodCategories = [
   { value: 'all', labelKey: 'methods.allCategories' },
   { value: 'kaizen', labelKey: 'methods.kaizen' },
   { value: 'sixSigma', labelKey: 'methods.sixSigma' },
@@ -7,10 +7,10 @@ export const METHOD_CATEGORIES = [
   { value: 'tpm', labelKey: 'methods.tpm' },
   { value: 'quality', labelKey: 'methods.quality' },
 ] as const;
-export type MethodCategory = Exclude<(typeof METHOD_CATEGORIES)[number]['value'], 'all'>;
+export type MethodCategory = Exclude<(typeof methodCategories)[number]['value'], 'all'>;
 
-export const METHOD_FIELDS = ['goal', 'steps', 'usage', 'tip'] as const;
-export type MethodField = (typeof METHOD_FIELDS)[number];
+export const methodFields = ['goal', 'steps', 'usage', 'tip'] as const;
+export type MethodField = (typeof methodFields)[number];
 
 export interface Method {
   id: string;

@@ -10,7 +10,7 @@ export function KpiTile({ label, value }: { label: string; value: string }) {
   );
 }
 
-const BAR = { height: 14, pitch: 20, labelWidth: 90, maxLength: 250, width: 390 };
+const BAR = { height: 14, pitch: 20, labelWidth: 90, maxLength: 245, width: 390 };
 
 export function StepBarList({ steps, label }: { steps: readonly { name: string; avgMs: number }[]; label: string }) {
   const gradient = useId();
@@ -30,8 +30,8 @@ export function StepBarList({ steps, label }: { steps: readonly { name: string; 
         const length = (avgMs / longest) * BAR.maxLength;
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: names repeat, and bars have no state
-          <g key={i} transform={`translate(0 ${i * BAR.pitch})`} fontSize={10} dominantBaseline="central">
-            <text x={BAR.labelWidth - 6} y={BAR.height / 2} textAnchor="end" fontSize={9} fill="var(--soft)">
+          <g key={i} transform={`translate(0 ${i * BAR.pitch})`} fontSize={11} dominantBaseline="central">
+            <text x={BAR.labelWidth - 6} y={BAR.height / 2} textAnchor="end" fontSize={9.5} fill="var(--soft)">
               {name.length > 14 ? `${name.slice(0, 13)}…` : name}
             </text>
             <rect x={BAR.labelWidth} width={length} height={BAR.height} rx={7} fill={`url(#${gradient})`} />

@@ -61,19 +61,19 @@ export function comparableTotals(totals: readonly CycleTotal[]): number[] {
 
 export interface CycleFigures {
   /** Totals of the complete cycles, in their order. */
-  completeTotals: number[];
+  completeCycleTotals: number[];
   /** The mean over the complete cycles, or over what was recorded while there is none. */
   avgMs: number;
   /** 0 without a complete cycle. */
   bestMs: number;
-  stabilityPct: number;
+  processStabilityPct: number;
 }
 
 export function cycleFigures(summary: StepSummary): CycleFigures {
-  const completeTotals = cycleTotals(summary.stepSummaries).flatMap(({ totalMs, complete }) => (complete ? [totalMs] : []));
-  const bestMs = completeTotals.length > 0 ? Math.min(...completeTotals) : 0;
-  const avgMs = completeTotals.length > 0 ? mean(completeTotals) : summary.avgCycleMs;
-  return { completeTotals, avgMs, bestMs, stabilityPct: bestMs > 0 ? Math.min(100, (bestMs / avgMs) * 100) : 0 };
+  const completeCycleTotals = cycleTotals(summary.stepSummaries).flatMap(({ totalMs, complete }) => (complete ? [totalMs] : []));
+  const bestMs = completeCycleTotals.length > 0 ? Math.min(...completeCycleTotals) : 0;
+  const avgMs = completeCycleTotals.length > 0 ? mean(completeCycleTotals) : summary.avgCycleMs;
+  return { completeCycleTotals, avgMs, bestMs, processStabilityPct: bestMs > 0 ? Math.min(100, (bestMs / avgMs) * 100) : 0 };
 }
 
 export type DisruptionSource = 'measured' | 'demo' | 'calculator' | 'none';

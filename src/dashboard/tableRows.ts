@@ -41,12 +41,14 @@ interface Column {
   labelKey: string;
   /** Not among the columns shown at first. */
   optional?: boolean;
+  /** Holds whole sentences. */
+  prose?: boolean;
 }
 
-const column = (key: string, labelKey: string, optional = false): Column => ({
+const column = (key: string, labelKey: string, kind: Pick<Column, 'optional' | 'prose'> = {}): Column => ({
   key,
   labelKey: `dashboard.${labelKey}`,
-  optional,
+  ...kind,
 });
 
 /** The columns that a template offers, in the order in which they stand. */
@@ -62,16 +64,16 @@ export const tableColumns: Record<TableTemplate, readonly Column[]> = {
   ],
   coaching: [
     column('datum', 'colDatum'),
-    column('zielState', 'colZielState'),
-    column('experiment', 'colExperiment'),
-    column('erkenntnis', 'colErkenntnis'),
-    column('status', 'colStatus', true),
+    column('zielState', 'colZielState', { prose: true }),
+    column('experiment', 'colExperiment', { prose: true }),
+    column('erkenntnis', 'colErkenntnis', { prose: true }),
+    column('status', 'colStatus', { optional: true }),
   ],
   bottleneck: [
     column('schritt', 'colSchritt'),
     column('avgZeit', 'colAvgZeit'),
-    column('min', 'min', true),
-    column('max', 'max', true),
+    column('min', 'min', { optional: true }),
+    column('max', 'max', { optional: true }),
     column('spanne', 'colSpanne'),
     column('status', 'colStatus'),
   ],
@@ -79,7 +81,7 @@ export const tableColumns: Record<TableTemplate, readonly Column[]> = {
     column('schritt', 'colSchritt'),
     column('avgZeit', 'colAvgZeit'),
     column('taktzeit', 'colTaktzeit'),
-    column('differenz', 'colDifferenz', true),
+    column('differenz', 'colDifferenz', { optional: true }),
     column('status', 'colStatus'),
   ],
   valueStream: [
@@ -90,7 +92,7 @@ export const tableColumns: Record<TableTemplate, readonly Column[]> = {
   ],
 };
 
-export function defaultColumns(template: TableTemplate): string[] {
+export function defaultTableColumns(template: TableTemplate): string[] {
   return tableColumns[template].flatMap(({ key, optional }) => (optional ? [] : [key]));
 }
 
@@ -172,7 +174,7 @@ const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCom
     const ist = computeKpis(calcState.ist);
     const ziel = computeKpis(calcState.ziel);
     return {
-      rows: IST_ZIEL_ROWS.map(({ key, unit = '', higherIsBetter }) => {
+      rows: istZielRows.map(({ key, unit = '', higherIsBetter }) => {
         const difference = ziel[key] - ist[key];
         const better = higherIsBetter ? difference > 0 : difference < 0;
         const label = tCommon(`kpi.${key}`);
@@ -292,7 +294,7 @@ function categoryCell(category: ValueCategory | undefined, t: TFunction): Cell {
   }
 }
 
-const IST_ZIEL_ROWS: readonly { key: keyof KpiResult; unit?: string; higherIsBetter?: boolean }[] = [
+const istZielRows: readonly { key: keyof KpiResult; unit?: string; higherIsBetter?: boolean }[] = [
   { key: 'kundentaktSec', unit: 's' },
   { key: 'geplZykluszeitSec', unit: 's' },
   { key: 'montageZeitGesamtSec', unit: 's' },

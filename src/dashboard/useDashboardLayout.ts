@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { useToast } from '../ui/toasts';
 import type { KpiTableKey } from './kpiTableRows';
 import * as stored from './layout';
-import { MAX_DYNAMIC_WIDGETS, type NewWidget, type WidgetConfig } from './widgetTypes';
+import { maxDynamicWidgets, type NewWidget, type WidgetConfig } from './widgetTypes';
 
 /** The dashboard's arrangement, following the store, also when another window changes it. */
 export function useDashboardLayout() {
@@ -30,7 +30,7 @@ export function useDashboardLayout() {
 
   const actions = useMemo(
     () => ({
-      setOrder: (order: readonly string[]) => settle(stored.saveOrder(order)),
+      setOrder: (change: (order: string[]) => string[]) => settle(stored.changeOrder(change)),
       toggleHidden: (id: string) => settle(stored.toggleHidden(id)),
       addWidget: (widget: NewWidget) => {
         if (!stored.acceptsWidget(widget)) return undefined;
@@ -48,5 +48,5 @@ export function useDashboardLayout() {
     [settle],
   );
 
-  return { ...layout, ...actions, dynamicCount: Object.keys(layout.widgetConfigs).length, maxDynamic: MAX_DYNAMIC_WIDGETS };
+  return { ...layout, ...actions, dynamicCount: Object.keys(layout.widgetConfigs).length, maxDynamic: maxDynamicWidgets };
 }

@@ -1,10 +1,10 @@
 import type { ChartType, ChartXAxis, ChartYMetric } from '../db/types';
 
 /** The fixed widgets in their default order. */
-export const FIXED_WIDGETS = ['header', 'kpis', 'kpiTable', 'barChart', 'sparkline', 'gauge', 'coaching'] as const;
-export type FixedWidget = (typeof FIXED_WIDGETS)[number];
+export const defaultWidgetOrder = ['header', 'kpis', 'kpiTable', 'barChart', 'sparkline', 'gauge', 'coaching'] as const;
+export type FixedWidget = (typeof defaultWidgetOrder)[number];
 
-export const MAX_DYNAMIC_WIDGETS = 10;
+export const maxDynamicWidgets = 10;
 
 export const TABLE_TEMPLATES = [
   'cycleTimes',
