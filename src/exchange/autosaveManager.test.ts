@@ -43,6 +43,7 @@ beforeEach(async () => {
   manager = new AutosaveManager();
   vi.spyOn(manager, 'getDirectoryHandle').mockImplementation(async () => folderOf(files));
   await db.sessions.clear();
+  await db.auditLog.clear();
   await db.sessions.bulkAdd([session(12), session(13)]);
 });
 afterEach(() => {
@@ -92,6 +93,25 @@ test.each([
   expect([...files.keys()]).toEqual(names);
   expect(files.get(usual) === existing).toBe(names.length > 1);
   expect(manager.getStatus(12).state).toBe('saved');
+});
+
+test('a restored or newly seeded session leaves the file from before alone, and finds its own again', async () => {
+  const fileSaved = (savedAt: string) => JSON.stringify({ version: 2, savedAt, sessions: [session(12)], steps: [] });
+  const before = fileSaved('2026-02-18T09:30:00.000Z');
+  files.set(usual, before);
+  const timestamp = Date.parse('2026-02-18T10:00:00.000Z');
+  const after = { operation: 'backup-restore' };
+  await db.auditLog.add({ entityType: 'session', entityId: 0, action: 'create', before: null, after, timestamp });
+  await manager.executeAutosave(12);
+  expect([...files.keys()]).toEqual([usual, `Quorvanta_Session_12_5_${timestamp}_autosave.json`]);
+  expect(files.get(usual)).toBe(before);
+
+  files.set(usual, fileSaved('2026-02-18T10:30:00.000Z'));
+  const nextRun = new AutosaveManager();
+  vi.spyOn(nextRun, 'getDirectoryHandle').mockImplementation(async () => folderOf(files));
+  await nextRun.executeAutosave(12);
+  expect(files.size).toBe(2);
+  expect(files.get(usual)).toContain('"autosave": true');
 });
 
 test('a refused permission forgets the folder; a question that fails keeps it', async () => {

@@ -56,38 +56,48 @@ export class AutosaveManager {
     const { session, steps, attachments } = stored;
     const head = { version: 2, autosave: true, sessionId, savedAt: new Date().toISOString() };
     const text = JSON.stringify({ ...head, ...bundleFields(session, steps, attachments) }, null, 2);
-    await (Capacitor.isNativePlatform() ? this.writeNative(session, text) : this.writeBrowser(session, text));
+    if (Capacitor.isNativePlatform()) {
+      const { readDocument } = await import('./nativeFiles');
+      await this.writeNative(await this.fileNameFor(session, readDocument), text);
+    } else {
+      const folder = await this.writableFolder(sessionId);
+      if (!folder) return this.setStatus(sessionId, IDLE);
+      const fileName = await this.fileNameFor(session, (name) => readFromFolder(folder, name));
+      await this.writeBrowser(sessionId, fileName, text);
+    }
     this.setStatus(sessionId, { state: 'saved', lastSavedAt: Date.now() });
   }
 
-  async writeNative(session: Session, text: string): Promise<void> {
-    const { readDocument, writeDocument } = await import('./nativeFiles');
-    await writeDocument(await this.fileNameFor(session, readDocument), new Blob([text]));
+  async writeNative(fileName: string, text: string): Promise<void> {
+    const { writeDocument } = await import('./nativeFiles');
+    await writeDocument(fileName, new Blob([text]));
   }
 
-  async writeBrowser(session: Session, text: string): Promise<void> {
-    const folder = await this.getDirectoryHandle(session.id);
-    if (!folder) return;
-    if (!(await isWritable(folder))) {
-      await db.autosaveHandles.delete(session.id);
-      throw new Error('Permission denied');
-    }
-    await writeToFolder(folder, await this.fileNameFor(session, (name) => readFromFolder(folder, name)), text);
+  async writeBrowser(sessionId: number, fileName: string, text: string): Promise<void> {
+    const folder = await this.writableFolder(sessionId);
+    if (folder) await writeToFolder(folder, fileName, text);
   }
 
-  /**
-   * Numbers of sessions begin anew on every device and after a loss of the database. A file that another session
-   * of this number has left is a copy somebody may need: this one is written beside it.
-   */
+  /** The session's folder, or null when it has none; one that refuses to be written to is forgotten. */
+  private async writableFolder(sessionId: number): Promise<AutosaveFolder | null> {
+    const folder = await this.getDirectoryHandle(sessionId);
+    if (!folder || (await isWritable(folder))) return folder;
+    await db.autosaveHandles.delete(sessionId);
+    throw new Error('Permission denied');
+  }
+
+  /** A file that is not this session's own copy is one that somebody may need: the session is written beside it. */
   private async fileNameFor(session: Session, read: (fileName: string) => Promise<Blob | null>): Promise<string> {
     const known = this.fileNames.get(session.id);
     if (known) return known;
+    const arrivedAt = await lastArrival(session.id);
     const usual = `Quorvanta_Session_${session.id}_autosave.json`;
     const free = await read(usual).then(
-      (existing) => !existing || isCopyOf(existing, session),
+      (existing) => !existing || isOwnCopy(existing, session, arrivedAt),
       () => false,
     );
-    const fileName = free ? usual : `Quorvanta_Session_${session.id}_${session.createdAt}_autosave.json`;
+    const origin = arrivedAt ? `${session.createdAt}_${arrivedAt}` : session.createdAt;
+    const fileName = free ? usual : `Quorvanta_Session_${session.id}_${origin}_autosave.json`;
     this.fileNames.set(session.id, fileName);
     return fileName;
   }
@@ -126,10 +136,27 @@ export class AutosaveManager {
   }
 }
 
-async function isCopyOf(file: Blob, session: Session): Promise<boolean> {
+/**
+ * Numbers of sessions begin anew on every device and after a loss of the database, where even the creation times of the
+ * demo come back; a restored session may be older than its file. So a copy is the session's own only when it was saved
+ * since the session came here.
+ */
+async function isOwnCopy(file: Blob, session: Session, arrivedAt: number): Promise<boolean> {
   const content = await readJsonFile(file).catch(() => null);
-  const [saved] = isSessionBundle(content) ? (content.sessions as Partial<Session>[]) : [];
-  return saved?.createdAt === session.createdAt;
+  if (!isSessionBundle(content)) return false;
+  const [saved] = content.sessions as Partial<Session>[];
+  const isOlder = Date.parse(String(content.savedAt)) < arrivedAt;
+  return saved?.createdAt === session.createdAt && !isOlder;
+}
+
+/** When the session last came into this database from a file, 0 when it was made here. */
+async function lastArrival(sessionId: number): Promise<number> {
+  const created = await db.auditLog.where({ action: 'create' }).toArray();
+  const arrivals = created.filter(
+    ({ entityType, entityId, after }) =>
+      entityType === 'session' && [0, sessionId].includes(entityId) && after && 'operation' in after,
+  );
+  return Math.max(0, ...arrivals.map(({ timestamp }) => timestamp));
 }
 
 /** The one manager, fed by the database hooks and shown on the session page. */

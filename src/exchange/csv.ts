@@ -3,7 +3,7 @@ import type { Cell, Row } from './cells';
 const BYTE_ORDER_MARK = '\uFEFF';
 
 /** Far more than an import uses. */
-const MAX_ROWS = 1000;
+const MAX_FIELDS = 300_000;
 
 /** Spreadsheets run a text that begins like this as a formula. */
 const FORMULA = /^'*[=+\-@\t\r]/;
@@ -25,10 +25,11 @@ export function parseCsv(text: string): Row[] {
   const field = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|([^${separator}\\r\\n]*))(${separator}|\\r\\n|\\n|\\r|$)`, 'gy');
   const source = text.replace(BYTE_ORDER_MARK, '');
   const rows: Row[] = [[]];
+  let left = MAX_FIELDS;
   for (const [, quoted, plain = '', end] of source.matchAll(field)) {
     const value = quoted?.replaceAll('""', '"') ?? plain;
     rows.at(-1)?.push(GUARDED_FORMULA.test(value) ? value.slice(1) : value);
-    if (end === '' || rows.length > MAX_ROWS) break;
+    if (end === '' || --left === 0) break;
     if (end !== separator) rows.push([]);
   }
   const filled = rows.map((row) => (row.length === 1 && row[0] === '' ? [] : row));

@@ -83,7 +83,7 @@ async function storeFullSession(): Promise<{ session: Session; steps: Step[] }> 
     zielKennzahlen: [{ key: 'oee' as const, value: 85, locked: true }],
     investments: [
       { name: 'Investition Presse', betrag: 0 },
-      { name: 'Schulung', betrag: 800 },
+      { name: '', betrag: 800 },
     ],
     linkedSessionId: id,
   };
@@ -128,8 +128,12 @@ test.each(['de', 'en'])('a workbook written in %s comes back with everything it 
   expect(copy?.attachments.reflections.map((one) => ({ ...one, ...own }))).toEqual(
     original?.attachments.reflections.map((one) => ({ ...one, ...own })),
   );
+  const investments = [
+    { name: 'Investition Presse', betrag: 0 },
+    { name: 'Position 2', betrag: 800 },
+  ];
   expect(copy?.attachments.calcSnapshots.map(({ name, state }) => [name, state])).toEqual([
-    [`Import ${utcDay()}`, { ...original?.attachments.calcSnapshots[0]?.state, linkedSessionId: id }],
+    [`Import ${utcDay()}`, { ...original?.attachments.calcSnapshots[0]?.state, investments, linkedSessionId: id }],
   ]);
   const stream = await db.workflows.orderBy('id').last();
   const blocks = await db.flowBlocks.where({ workflowId: stream?.id }).toArray();
@@ -199,9 +203,14 @@ test('a failing import leaves nothing behind', async () => {
   expect(store.has('dada-calc-state')).toBe(false);
 });
 
+const farApart: number[] = [];
+farApart[0] = 1;
+farApart[2000] = 1;
+
 test.each([
   ['more than 5 MiB', new File([new Uint8Array(6 * 2 ** 20)], 'a.xlsx'), 'Datei zu groß (max 5 MB)'],
   ['no workbook', new File(['%PDF-1.4\n\n\n\n\n\n'], 'a.xlsx'), 'Datei konnte nicht als Excel gelesen werden'],
+  ['millions of empty cells', fileOf(rowsWith([], ...Array(600).fill(farApart))), 'Datei konnte nicht als Excel gelesen werden'],
   ['half an archive', fileOf(rowsWith([])).slice(0, 3000), 'Datei konnte nicht als Excel gelesen werden'],
   ['a picture named as text', new File([new Uint8Array(99)], 'a.csv'), 'Datei konnte nicht als Excel gelesen werden'],
   ['four rows', fileOf(rowsWith([])), 'Excel-Datei hat zu wenige Zeilen (min. 5 erwartet)'],

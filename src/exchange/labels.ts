@@ -55,7 +55,13 @@ export function valueCategoryLabel(translate: Translate | undefined, category: V
   return translate ? exportLabel(translate, `category_${category}`, category) : VALUE_CATEGORY_LABELS[category];
 }
 
+/** A row without a name would be lost when the file is read back, so unnamed things get the name that screens show. */
 export function defaultStepName(translate: Translate | undefined, nr: number): string {
   const german = `Schritt ${nr}`;
   return translate?.('recording:times.stepDefault', { nr, defaultValue: german }) ?? german;
+}
+
+export function defaultInvestmentName(translate: Translate | undefined, n: number): string {
+  const german = `Position ${n}`;
+  return translate?.('calculator:calc.positionN', { n, defaultValue: german }) ?? german;
 }

@@ -8,7 +8,8 @@ const MAX_SHEET_NAME = 31;
 const MAX_CELL_TEXT = 32_767;
 const MAX_UNPACKED_BYTES = 100 * 2 ** 20;
 const MAX_ROWS = 5000;
-const MAX_COLUMNS = 1000;
+/** A few stray cells can stretch a sheet to millions of empty ones. */
+const MAX_CELLS = 1e6;
 const MAX_TOTAL_TEXT = 2e7;
 
 export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
@@ -50,6 +51,7 @@ export async function readSheets(file: Uint8Array<ArrayBuffer>, names: readonly 
   const [first = ''] = workbook.SheetNames;
   if (!workbook.Sheets[first]) return new Map();
   const wanted = [first, ...names.filter((name) => name !== first && workbook.Sheets[name])];
+  if (cellCount(workbook, wanted) > MAX_CELLS) throw new Error('The sheets are too wide');
   const rows = new Map(wanted.map((name) => [name, toRows(workbook, name)]));
   if (totalText(rows) > MAX_TOTAL_TEXT) throw new Error('The workbook holds too much text');
   return rows;
@@ -71,9 +73,12 @@ function toRows(workbook: WorkBook, name: string): Row[] {
   const used = data.slice(firstRow);
   const firstColumn = Math.min(...used.map((row) => row.findIndex(Boolean)).filter((column) => column >= 0));
   const date1904 = workbook.Workbook?.WBProps?.date1904;
-  return used.map((row) =>
-    Array.from(row.slice(firstColumn, firstColumn + MAX_COLUMNS), (cell) => cell && cellValue(cell, { date1904 })),
-  );
+  return used.map((row) => Array.from(row.slice(firstColumn), (cell) => cell && cellValue(cell, { date1904 })));
+}
+
+function cellCount(workbook: WorkBook, names: readonly string[]): number {
+  const rows = names.flatMap((name) => workbook.Sheets[name]?.['!data'] ?? []);
+  return rows.reduce((count, row) => count + (row?.length ?? 0), 0);
 }
 
 /** Days typed into a spreadsheet are numbers with a date format; they become year-month-day texts. */

@@ -1,7 +1,7 @@
 import type { CalcInputs, CalcState, Investment, KpiKey, TargetKpiRow } from '../../db/types';
 import { EMPTY_CALC_STATE, mergeCalcState } from '../../figures/calcState';
 import { type Cell, importText, numberIn, type Row, type Sheet } from '../cells';
-import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
+import { defaultInvestmentName, EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 
 export const CALCULATOR_SHEET_NAMES = ['Rechner', 'Calculator'];
 
@@ -52,7 +52,7 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
       [],
       heading('calcInvestments', 'Investitionen'),
       [label('calcInvestmentName', 'Maßnahme'), label('calcInvestmentAmount', 'Betrag (€)'), ''],
-      ...state.investments.map(({ name, betrag }) => [name, betrag, '']),
+      ...state.investments.map(({ name, betrag }, i) => [name.trim() || defaultInvestmentName(translate, i + 1), betrag, '']),
       [],
       ...COST_ROWS.map(([key, german, , field]) => [label(key, german), state[field], '']),
     ],

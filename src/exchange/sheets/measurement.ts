@@ -24,7 +24,6 @@ export function maxCycleCount(steps: readonly Pick<Step, 'measurements'>[]): num
   return Math.max(1, ...steps.map(({ measurements }) => measurements.length));
 }
 
-/** An unnamed step gets the name that screens show for it: without one its row would pass for an empty one. */
 export function withNames(steps: readonly Step[], translate?: Translate): Step[] {
   return steps.map((step, i) => (step.name.trim() ? step : { ...step, name: defaultStepName(translate, i + 1) }));
 }
