@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
-import { computeKpis, type KpiResult } from '../figures/kpis';
+import { computeKpis, type KpiResult, targetInputs } from '../figures/kpis';
 import { averageDeltaMs, sum } from '../figures/steps';
 import { fixed } from '../lib/format';
 import { formatWidgetDuration } from './durations';
@@ -172,7 +172,7 @@ const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCom
   istZiel: ({ calcState }, t, tCommon) => {
     if (!calcState) return { rows: [], empty: { text: t('dashboard.noCalcData') } };
     const ist = computeKpis(calcState.ist);
-    const ziel = computeKpis(calcState.ziel);
+    const ziel = computeKpis(targetInputs(calcState));
     return {
       rows: istZielRows.map(({ key, unit = '', higherIsBetter }) => {
         const difference = ziel[key] - ist[key];
