@@ -44,6 +44,7 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   await form.getByLabel('Zykluszeit').fill('60');
   await form.getByRole('button', { name: 'Baustein hinzufügen' }).dblclick();
   await expect(block(page, 'Dichtheitsprüfung')).toHaveCount(1);
+  await expect(block(page, 'Dichtheitsprüfung')).toBeInViewport({ ratio: 1 });
   const rows = page
     .getByRole('region', { name: 'Zeitleiste' })
     .getByRole('listitem')

@@ -1,5 +1,5 @@
 import { IconArrowLeft, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions } from '../db/live';
 import type { FlowBlock } from '../db/types';
@@ -40,10 +40,21 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
   const [adding, setAdding] = useState(false);
   const [insertAfter, setInsertAfter] = useState<number | null>(null);
   const [editedId, setEditedId] = useState<number | null>(null);
+  const [returnTo, setReturnTo] = useState<number>();
+  const canvas = useRef<HTMLDivElement>(null);
   const forms = useRef<HTMLDivElement>(null);
   const edited = blocks.find((block) => block.id === editedId);
   const { run: removeBlock } = useBusyAction(deleteFlowBlock);
   const { run: removeWorkflow } = useBusyAction(deleteWorkflow);
+
+  // A long form that closes would leave the page far below the stream; and a new block arrives a moment later.
+  const canReturn = blocks.some(({ id }) => id === returnTo);
+  useEffect(() => {
+    const card = canReturn && canvas.current?.querySelector(`[data-block-id="${returnTo}"]`);
+    if (!card) return;
+    card.querySelector('button')?.focus();
+    card.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }, [canReturn, returnTo]);
 
   if (!workflow) return null;
 
@@ -61,32 +72,38 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
   }
 
   function openEditForm(block: FlowBlock) {
+    setReturnTo(undefined);
     setEditedId(block.id);
     focusForm(-1);
   }
 
   function openAddForm(afterId: number | null) {
+    setReturnTo(undefined);
     setInsertAfter(afterId);
     setAdding(true);
     setEditedId(null);
     focusForm(0);
   }
 
-  function closeAddForm() {
+  function closeAddForm(shownId: number | undefined) {
     setAdding(false);
     setInsertAfter(null);
+    setReturnTo(shownId);
+  }
+
+  function closeEditForm() {
+    setEditedId(null);
+    setReturnTo(edited?.id);
   }
 
   async function addBlock(block: NewFlowBlock) {
-    if (insertAfter === null) await createFlowBlock(block);
-    else await insertFlowBlock(block, insertAfter);
-    closeAddForm();
+    closeAddForm(insertAfter === null ? await createFlowBlock(block) : await insertFlowBlock(block, insertAfter));
   }
 
   /** The block's place in the order is not the form's to say: an insertion may have moved it since the form opened. */
   async function saveBlock(id: number, { sortOrder: _, ...changes }: NewFlowBlock) {
     await updateFlowBlock(id, changes);
-    setEditedId(null);
+    closeEditForm();
   }
 
   return (
@@ -116,16 +133,18 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
           onCancel={() => setEditingWorkflow(false)}
         />
       )}
-      {blocks.length > 0 && (
-        <WorkflowCanvas
-          blocks={blocks}
-          edges={edges}
-          sessions={sessions}
-          onEditBlock={openEditForm}
-          onDeleteBlock={askDeleteBlock}
-          onInsertBetween={openAddForm}
-        />
-      )}
+      <div ref={canvas} className="empty:hidden">
+        {blocks.length > 0 && (
+          <WorkflowCanvas
+            blocks={blocks}
+            edges={edges}
+            sessions={sessions}
+            onEditBlock={openEditForm}
+            onDeleteBlock={askDeleteBlock}
+            onInsertBetween={openAddForm}
+          />
+        )}
+      </div>
       {blocks.length === 0 && blocks !== NOT_READ && <p className="py-4 text-center text-soft">{t('empty.subtitle')}</p>}
       {!adding && !edited && (
         <button type="button" className="btn btn-outline w-full" onClick={() => openAddForm(null)}>
@@ -139,7 +158,7 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
             workflowId={workflowId}
             nextSortOrder={nextSortOrder(blocks)}
             onSubmit={addBlock}
-            onCancel={closeAddForm}
+            onCancel={() => closeAddForm(insertAfter ?? blocks.at(-1)?.id)}
           />
         )}
         {edited && (
@@ -149,7 +168,7 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
             workflowId={workflowId}
             nextSortOrder={nextSortOrder(blocks)}
             onSubmit={(block) => saveBlock(edited.id, block)}
-            onCancel={() => setEditedId(null)}
+            onCancel={closeEditForm}
           />
         )}
       </div>
