@@ -35,9 +35,12 @@ export function TimeChart({ steps }: { steps: Step[] }) {
                     className="absolute inset-y-0 bg-primary/25"
                     style={{ left: `${bar.minPct}%`, width: `${bar.maxPct - bar.minPct}%` }}
                   />
-                  <div className="absolute inset-y-1 left-0 rounded-r bg-fill-primary" style={{ width: `${bar.avgPct}%` }}>
+                  <div
+                    className="@container absolute inset-y-1 left-0 rounded-r bg-fill-primary"
+                    style={{ width: `${bar.avgPct}%` }}
+                  >
                     {bar.avgPct > 20 && (
-                      <span className="absolute left-1 text-[10px] leading-3 font-semibold text-white tabular-nums">
+                      <span className="absolute left-1 hidden @min-[3.25rem]:block text-[10px] leading-3 font-semibold text-white tabular-nums">
                         {formatSeconds(bar.avgMs)}
                       </span>
                     )}

@@ -7,7 +7,7 @@ import {
   useSensor,
   useSensors,
 } from '@dnd-kit/core';
-import { rectSortingStrategy, SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
+import { SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
 import { type ReactNode, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { moveOnto } from '../lib/list';
@@ -32,6 +32,9 @@ const WIDTHS: Record<FixedWidget, string> = {
   gauge: 'grow basis-36',
   coaching: 'w-full',
 };
+
+/** Widgets of so many sizes would only tumble over each other while one is dragged; the one it would replace is marked. */
+const stayInPlace = () => null;
 
 const isFixed = (id: string): id is FixedWidget => (defaultWidgetOrder as readonly string[]).includes(id);
 
@@ -142,7 +145,7 @@ export function Dashboard() {
         </button>
       </div>
       <DndContext sensors={sensors} collisionDetection={closestCenter} onDragEnd={handleWidgetDragEnd}>
-        <SortableContext items={shown} strategy={rectSortingStrategy}>
+        <SortableContext items={shown} strategy={stayInPlace}>
           <div className="flex flex-wrap gap-3">
             {shown.map((id) => {
               const content = renderWidget(id);

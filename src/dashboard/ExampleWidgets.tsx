@@ -33,7 +33,7 @@ export function exampleWidgets(kpiTable: KpiTableControls, t: TFunction): FixedW
             {t('dashboard.exampleStepsCycles', { steps: steps.length, cycles: EXAMPLE_CYCLES })}
           </p>
         </div>
-        <span className="chip font-semibold">{t('dashboard.exampleBadge')}</span>
+        <span className="chip flex-none self-center font-semibold">{t('dashboard.exampleBadge')}</span>
       </WidgetHeader>
     ),
     kpis: (

@@ -15,14 +15,14 @@ interface SortableWidgetProps {
 
 export function SortableWidget({ id, editMode, onRemove, className = '', children }: SortableWidgetProps) {
   const { t } = useDomainTranslation('session');
-  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging } = useSortable({
+  const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging, isOver } = useSortable({
     id,
     disabled: !editMode,
   });
   return (
     <div
       ref={setNodeRef}
-      className={`flex min-w-0 flex-col ${editMode ? 'rounded-card bg-raised/50 px-2 pb-2' : ''} ${className} ${isDragging ? 'z-10 opacity-50' : ''}`}
+      className={`flex min-w-0 flex-col ${editMode ? 'rounded-card bg-raised/50 px-2 pb-2' : ''} ${className} ${isDragging ? 'z-10 opacity-50' : isOver ? 'ring-2 ring-primary' : ''}`}
       style={{ transform: CSS.Translate.toString(transform), transition }}
     >
       {editMode && (

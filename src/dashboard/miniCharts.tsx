@@ -20,7 +20,7 @@ export function StepBarList({ steps, label }: { steps: readonly { name: string; 
       viewBox={`0 0 ${BAR.width} ${steps.length * BAR.pitch - 2}`}
       role="img"
       aria-label={`${label}: ${steps.map(({ name, avgMs }) => `${name} ${fixed(avgMs / 1000, 1)}s`).join(', ')}`}
-      className="w-full min-w-72"
+      className="w-full min-w-72 max-w-2xl"
     >
       <linearGradient id={gradient}>
         <stop offset="0" stopColor="#2563eb" />
@@ -58,7 +58,7 @@ export function Sparkline({ values, color }: { values: readonly number[]; color:
   const line = points.map((point) => point.join(',')).join(' ');
   const [x, y] = points.at(-1) ?? [0, 0];
   return (
-    <svg viewBox="0 0 120 32" className="w-full overflow-visible" aria-hidden="true">
+    <svg viewBox="0 0 120 32" className="max-h-28 w-full overflow-visible" aria-hidden="true">
       <polygon points={`${line} 118,32 2,32`} fill={color} opacity={0.12} />
       <polyline points={line} fill="none" stroke={color} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
       <circle cx={x} cy={y} r={5} fill={color} opacity={0.2} />
