@@ -56,6 +56,7 @@ test('a backup brings back what was deleted since', async ({ page }) => {
   await rename('Später');
   page.on('dialog', (dialog) => dialog.accept());
   await page.locator('input[type=file][accept=".json"]').setInputFiles(backup);
+  await expect(page.getByText('Backup wiederhergestellt: 4 Aufnahmen, 30 Schritte, 0 Szenarien')).toBeVisible();
   await expect(page.getByText('Rüstvorgang CNC-Fräsmaschine F200').first()).toBeVisible();
   await expect(page.getByText('Später')).toBeHidden();
 });

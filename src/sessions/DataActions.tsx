@@ -1,4 +1,4 @@
-import { type ChangeEvent, useRef, useState } from 'react';
+import { type ChangeEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
 import { exportBackup, restoreBackup } from '../exchange/backup';
@@ -9,6 +9,28 @@ import { Spinner } from '../ui/Spinner';
 import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
 
+const NOTICE = 'quorvanta-notice';
+
+/** Screens and the state kept beside the database are built anew; the new page says what happened. */
+function reloadWith(notice: string) {
+  try {
+    sessionStorage.setItem(NOTICE, notice);
+  } catch {
+    // Without that store the records themselves have to tell.
+  }
+  window.location.reload();
+}
+
+function takeNotice(): string | null {
+  try {
+    const notice = sessionStorage.getItem(NOTICE);
+    sessionStorage.removeItem(NOTICE);
+    return notice;
+  } catch {
+    return null;
+  }
+}
+
 /** Backup, restore and import of the whole database. */
 export function DataActions() {
   const { t } = useTranslation(['session', 'common']);
@@ -16,6 +38,10 @@ export function DataActions() {
   const navigate = useNavigate();
   const [working, setWorking] = useState<'restore' | 'import'>();
   const backup = useBusyAction(exportBackup);
+  useEffect(() => {
+    const notice = takeNotice();
+    if (notice) toast(notice, 'success');
+  }, [toast]);
 
   /** The failure's own message tells the user more than ours. */
   const work = async (kind: 'restore' | 'import', failure: string, action: () => Promise<void>) => {
@@ -33,17 +59,14 @@ export function DataActions() {
     if (!askConfirm(t('common:confirm.overwriteData'))) return;
     void work('restore', t('common:import.restoreFailed'), async () => {
       const { sessions, steps, snapshots } = await restoreBackup(file);
-      toast(t('home.restoreSuccess', { sessions, steps, snapshots }), 'success');
-      // Screens and the state kept beside the database are built anew from the restored records.
-      window.location.reload();
+      reloadWith(t('home.restoreSuccess', { sessions, steps, snapshots }));
     });
   };
 
   const importFile = (file: File) =>
     void work('import', t('common:import.failed'), async () => {
       if (file.name.endsWith('.json')) {
-        toast(t('common:import.success', { count: await importJsonFile(file) }), 'success');
-        window.location.reload();
+        reloadWith(t('common:import.success', { count: await importJsonFile(file) }));
       } else {
         const sessionId = await importExcelWorkbook(file, (key, options) => t(`common:${key}`, { ...options }));
         navigate(`/session/${sessionId}`);
