@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core';
 import { type ChangeEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
@@ -37,7 +38,11 @@ export function DataActions() {
   const { toast } = useToast();
   const navigate = useNavigate();
   const [working, setWorking] = useState<'restore' | 'import'>();
-  const backup = useBusyAction(exportBackup);
+  const backup = useBusyAction(async () => {
+    await exportBackup();
+    // A browser shows its downloads itself.
+    if (Capacitor.isNativePlatform()) toast(t('common:notes.saved'), 'success');
+  });
   useEffect(() => {
     const notice = takeNotice();
     if (notice) toast(notice, 'success');
