@@ -2,6 +2,7 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { App } from './app/App';
 import { registerOfflineWorker } from './app/offlineWorker';
+import { loadFurtherParts } from './app/useFurtherParts';
 import { DEMO_SEED } from './db/demoData';
 import { seedDemoData } from './db/seedDemoData';
 import { importSessionsJson } from './exchange/mergeImport';
@@ -17,6 +18,8 @@ async function main() {
 
   // Until the texts are there, the page's own first picture stands.
   await initTranslations();
+  // Any other page than the first one needs them as soon as the splash screen is gone.
+  if (window.location.pathname !== import.meta.env.BASE_URL) void loadFurtherParts().catch(() => {});
   const root = document.getElementById('root');
   if (root)
     createRoot(root).render(

@@ -86,7 +86,8 @@ test('recordings that can’t be read are no empty list', async ({ page }) => {
       throw new DOMException('The storage of this browser is blocked.', 'UnknownError');
     };
   });
-  await open(page).catch(() => {});
+  // The page that this waits for never comes.
+  void open(page).catch(() => {});
   await expect(page.getByRole('alert')).toContainText('The storage of this browser is blocked.');
 });
 

@@ -1,12 +1,11 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, Outlet, useLocation, useNavigationType } from 'react-router';
-import { HelpPanel } from '../help/HelpPanel';
-import { OnboardingModal } from '../help/OnboardingModal';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { BottomNav } from './BottomNav';
 import { Header } from './Header';
 import { SessionNotesPanel } from './SessionNotesPanel';
+import { useFurtherParts } from './useFurtherParts';
 
 /** What the shell hands to the page of the current route. */
 export interface AppShellOutletContext {
@@ -17,6 +16,7 @@ export function AppShell() {
   const { t } = useTranslation('common');
   const [helpOpen, setHelpOpen] = useState(false);
   const [tutorialOpen, setTutorialOpen] = useState(false);
+  const parts = useFurtherParts(helpOpen || tutorialOpen);
   useScrollToTop();
 
   useEffect(() => {
@@ -55,21 +55,25 @@ export function AppShell() {
       </main>
       <BottomNav />
       <SessionNotesPanel onOpenHelp={openHelp} />
-      <HelpPanel
-        open={helpOpen}
-        onClose={() => setHelpOpen(false)}
-        onOpenTutorial={() => {
-          setHelpOpen(false);
-          setTutorialOpen(true);
-        }}
-      />
-      <OnboardingModal
-        open={tutorialOpen}
-        onClose={(dontShowAgain) => {
-          if (dontShowAgain) writeText(STORAGE_KEYS.onboarded, '1');
-          setTutorialOpen(false);
-        }}
-      />
+      {parts && (
+        <>
+          <parts.HelpPanel
+            open={helpOpen}
+            onClose={() => setHelpOpen(false)}
+            onOpenTutorial={() => {
+              setHelpOpen(false);
+              setTutorialOpen(true);
+            }}
+          />
+          <parts.OnboardingModal
+            open={tutorialOpen}
+            onClose={(dontShowAgain) => {
+              if (dontShowAgain) writeText(STORAGE_KEYS.onboarded, '1');
+              setTutorialOpen(false);
+            }}
+          />
+        </>
+      )}
     </div>
   );
 }

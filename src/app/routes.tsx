@@ -1,16 +1,23 @@
 import { Navigate, Route, Routes } from 'react-router';
-import { AnalysisPage } from '../analysis/AnalysisPage';
-import { PrivacyPage } from '../help/PrivacyPage';
-import { TermsPage } from '../help/TermsPage';
 import { SessionsHomePage } from '../sessions/HomePage';
-import { SessionDetailPage } from '../sessions/SessionPage';
 import { AppShell } from './AppShell';
-import { IconPreviewPage } from './IconPreviewPage';
 import { PageModule } from './pageModules';
+import { loadFurtherParts } from './useFurtherParts';
 
-const loadTimesPage = async () => (await import('../stopwatch/TimesPage')).TimesPage;
-const loadCalculatorPage = async () => (await import('../calculator/CalculatorPage')).CalculatorPage;
-const loadCoachingPage = async () => (await import('../coaching/CoachingPage')).CoachingPage;
+const loadSessionPage = async () => (await loadFurtherParts()).SessionDetailPage;
+const loadAnalysisPage = async () => (await loadFurtherParts()).AnalysisPage;
+const loadPrivacyPage = async () => (await loadFurtherParts()).PrivacyPage;
+const loadTermsPage = async () => (await loadFurtherParts()).TermsPage;
+const loadIconPreviewPage = async () => (await loadFurtherParts()).IconPreviewPage;
+
+/** These have modules of their own. Their texts come with the further parts. */
+async function withTexts<T>(page: Promise<T>): Promise<T> {
+  await loadFurtherParts();
+  return page;
+}
+const loadTimesPage = async () => (await withTexts(import('../stopwatch/TimesPage'))).TimesPage;
+const loadCalculatorPage = async () => (await withTexts(import('../calculator/CalculatorPage'))).CalculatorPage;
+const loadCoachingPage = async () => (await withTexts(import('../coaching/CoachingPage'))).CoachingPage;
 
 /** An address that is none of these shows an empty page. */
 export function AppRoutes() {
@@ -18,16 +25,16 @@ export function AppRoutes() {
     <Routes>
       <Route element={<AppShell />}>
         <Route path="/" element={<SessionsHomePage />} />
-        <Route path="/session/:id" element={<SessionDetailPage />} />
+        <Route path="/session/:id" element={<PageModule load={loadSessionPage} />} />
         <Route path="/times" element={<PageModule load={loadTimesPage} />} />
         <Route path="/calculator" element={<PageModule load={loadCalculatorPage} />} />
         <Route path="/coaching" element={<PageModule load={loadCoachingPage} />} />
-        <Route path="/analysis" element={<AnalysisPage />} />
+        <Route path="/analysis" element={<PageModule load={loadAnalysisPage} />} />
         <Route path="/stopwatch" element={<PageModule load={loadTimesPage} />} />
         <Route path="/philosophy" element={<Navigate to="/coaching" replace />} />
-        <Route path="/privacy" element={<PrivacyPage />} />
-        <Route path="/terms" element={<TermsPage />} />
-        <Route path="/icon-preview" element={<IconPreviewPage />} />
+        <Route path="/privacy" element={<PageModule load={loadPrivacyPage} />} />
+        <Route path="/terms" element={<PageModule load={loadTermsPage} />} />
+        <Route path="/icon-preview" element={<PageModule load={loadIconPreviewPage} />} />
       </Route>
     </Routes>
   );

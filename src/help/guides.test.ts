@@ -12,6 +12,7 @@ const cardsOf = (path: string, t = inProduction) => cardSequence(findGuide(getPa
 beforeAll(async () => {
   vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['de']);
   await initTranslations();
+  await import('../i18n/furtherTexts');
 });
 
 test.each([

@@ -6,11 +6,10 @@ import { languageChain, pickLanguage, SUPPORTED_LANGUAGES } from './languages';
 export const NAMESPACES = ['common', 'onboarding', 'help', 'coaching', 'session', 'recording', 'calculator', 'workflow'] as const;
 export const DEFAULT_NAMESPACE = 'common';
 
-/** German and English come with the application; the others are fetched when they are chosen. */
-const builtIn = import.meta.glob<Record<string, unknown>>('../locales/{de,en}/*.json', { eager: true, import: 'default' });
-const fetched = import.meta.glob<string>(['../locales/*/*.json', '!../locales/{de,en}/*.json'], {
+/** German and English come with the application, what the home page shows first; the others are fetched when they are chosen. */
+const BUILT_IN = ['de', 'en'];
+const firstTexts = import.meta.glob<Record<string, unknown>>('../locales/{de,en}/{common,session}.json', {
   eager: true,
-  query: '?url&no-inline',
   import: 'default',
 });
 
@@ -18,10 +17,10 @@ const catalogPath = (code: string, namespace: string) => `../locales/${code}/${n
 
 /** Fetches one catalog; a failure leaves it missing, and the next change of language asks for it again. */
 async function loadCatalog(code: string, namespace: string): Promise<void> {
-  const url = fetched[catalogPath(code, namespace)];
-  if (!url || i18next.hasResourceBundle(code, namespace)) return;
+  if (BUILT_IN.includes(code) || i18next.hasResourceBundle(code, namespace)) return;
   try {
-    const response = await fetch(url);
+    const { catalogUrls } = await import('./catalogUrls');
+    const response = await fetch(catalogUrls[catalogPath(code, namespace)] ?? '');
     if (response.ok) i18next.addResourceBundle(code, namespace, await response.json());
   } catch {
     // The texts come from the next language of the chain.
@@ -46,22 +45,21 @@ export async function changeLanguage(code: string): Promise<void> {
 export async function initTranslations(): Promise<void> {
   const stored = readText(STORAGE_KEYS.language);
   const language = pickLanguage([...(stored ? [stored] : []), ...navigator.languages]);
-  const resources = Object.fromEntries(
-    ['de', 'en'].map((code) => [
-      code,
-      Object.fromEntries(NAMESPACES.map((namespace) => [namespace, builtIn[catalogPath(code, namespace)] ?? {}])),
-    ]),
-  );
+  const textsOf = (code: string) => ({
+    common: firstTexts[catalogPath(code, 'common')] ?? {},
+    session: firstTexts[catalogPath(code, 'session')] ?? {},
+  });
   await i18next.use(initReactI18next).init({
     lng: language,
-    resources,
+    resources: Object.fromEntries(BUILT_IN.map((code) => [code, textsOf(code)])),
     supportedLngs: SUPPORTED_LANGUAGES.map(({ code }) => code),
     fallbackLng: (code) => languageChain(code).slice(1),
     load: 'currentOnly',
     ns: [...NAMESPACES],
     defaultNS: DEFAULT_NAMESPACE,
     interpolation: { escapeValue: false },
-    react: { useSuspense: false },
+    // Texts that arrive later show at once, also in what is drawn already.
+    react: { useSuspense: false, bindI18nStore: 'added' },
   });
   writeText(STORAGE_KEYS.language, language);
   await loadChain(language);

@@ -1,0 +1,11 @@
+// Everything that the home page stands without. It comes in one piece right behind it, so that it is there, with a network
+// or without, before anybody asks for it.
+import '../i18n/furtherTexts';
+
+export { AnalysisPage } from '../analysis/AnalysisPage';
+export { HelpPanel } from '../help/HelpPanel';
+export { OnboardingModal } from '../help/OnboardingModal';
+export { PrivacyPage } from '../help/PrivacyPage';
+export { TermsPage } from '../help/TermsPage';
+export { SessionDetailPage } from '../sessions/SessionPage';
+export { IconPreviewPage } from './IconPreviewPage';
