@@ -1,25 +1,27 @@
-import { type Bar, groupedBars, slotCenter, stackedBars } from './bars';
+import { type BarLayout, groupedBars, slotCenter, stackedBars } from './bars';
 import { ChartFrame, type ScaledChartProps } from './ChartFrame';
 import { PLOT, valueToY } from './plot';
 import { valueScale } from './ticks';
 
 export function GroupedBarChart(props: ScaledChartProps) {
   if (props.series.every((each) => each.points.length === 0)) return null;
-  return <BarFrame {...props} bars={groupedBars(props.series, props.xLabels.length)} />;
+  return <BarFrame {...props} {...groupedBars(props.series, props.xLabels.length)} />;
 }
 
 export function StackedBarChart(props: ScaledChartProps) {
-  return <BarFrame {...props} bars={stackedBars(props.series, props.xLabels.length)} />;
+  return <BarFrame {...props} {...stackedBars(props.series, props.xLabels.length)} />;
 }
 
-function BarFrame({ bars, ...chart }: ScaledChartProps & { bars: readonly Bar[] }) {
+function BarFrame({ bars, slot, ...chart }: ScaledChartProps & BarLayout) {
   const scale = valueScale(bars.map((bar) => bar.to));
   const zero = valueToY(scale, 0);
+  const plotWidth = Math.max(PLOT.width, Math.round(slot * chart.xLabels.length));
   return (
     <ChartFrame
       {...chart}
       scale={scale}
-      labelX={(position) => slotCenter(position, chart.xLabels.length)}
+      plotWidth={plotWidth}
+      labelX={(position) => slotCenter(position, slot)}
       labelY={268}
       mostLevelLabels={10}
     >
@@ -39,7 +41,9 @@ function BarFrame({ bars, ...chart }: ScaledChartProps & { bars: readonly Bar[] 
           />
         );
       })}
-      {scale.bottom < 0 && <line x1={PLOT.left} x2={PLOT.right} y1={zero} y2={zero} stroke="var(--chart-axis)" strokeWidth={1} />}
+      {scale.bottom < 0 && (
+        <line x1={PLOT.left} x2={PLOT.left + plotWidth} y1={zero} y2={zero} stroke="var(--chart-axis)" strokeWidth={1} />
+      )}
     </ChartFrame>
   );
 }

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import type { ChartYMetric } from '../db/types';
-import { arrangeLabels } from './axisLabels';
+import { arrangeLabels, labelReach, widestText } from './axisLabels';
 import { describeSeries } from './describe';
-import { formatMetricValue, isExactTick } from './formatMetric';
-import { FRAME, PLOT, valueToY } from './plot';
+import { tickText } from './formatMetric';
+import { chartMargins, FRAME, PLOT, valueToY } from './plot';
+import { SidewaysScroll } from './SidewaysScroll';
 import { type ChartSeries, shorten } from './series';
 import type { Scale } from './ticks';
 import { useTextSize } from './useTextSize';
@@ -12,7 +13,6 @@ const LABEL_SIZE = 11;
 const LONGEST_LABEL = 16;
 const TURNED_LABEL_Y = 280;
 const TICK_TEXT_X = PLOT.left - 8;
-const MONOSPACED_WIDTH = 0.6;
 
 export interface ScaledChartProps {
   series: readonly ChartSeries[];
@@ -22,6 +22,8 @@ export interface ScaledChartProps {
 
 interface ChartFrameProps extends ScaledChartProps {
   scale: Scale;
+  /** Wider than usual where the data need it; the drawing then scrolls sideways. */
+  plotWidth?: number;
   labelX: (position: number) => number;
   labelY: number;
   /** With more labels than this they are turned, even if they would fit. */
@@ -30,39 +32,57 @@ interface ChartFrameProps extends ScaledChartProps {
 }
 
 /** The frame of the charts with a value scale: grid, labels and axes around the data. */
-export function ChartFrame({ series, xLabels, yAxis, scale, labelX, labelY, mostLevelLabels, children }: ChartFrameProps) {
-  const { svg, size } = useTextSize(FRAME.width);
+export function ChartFrame({
+  series,
+  xLabels,
+  yAxis,
+  scale,
+  plotWidth = PLOT.width,
+  labelX,
+  labelY,
+  mostLevelLabels,
+  children,
+}: ChartFrameProps) {
+  const right = PLOT.left + plotWidth;
+  const width = right + chartMargins.right;
+  const { svg, size } = useTextSize(width);
   const shownLabels = xLabels.map((text) => shorten(text, LONGEST_LABEL));
   const layout = arrangeLabels(shownLabels, labelX(1) - labelX(0), size(LABEL_SIZE), mostLevelLabels);
-  const ticks = scale.ticks.map((value) => ({
-    value,
-    y: valueToY(scale, value),
-    text: isExactTick(value, yAxis) ? formatMetricValue(value, yAxis) : '',
-  }));
-  const widestTick = ticks.reduce((most, { text }) => Math.max(most, text.length * size(LABEL_SIZE) * MONOSPACED_WIDTH), 0);
+  const tickTexts = scale.ticks.map((tick) => tickText(tick, yAxis));
+  const reach = labelReach(shownLabels, labelX, size(LABEL_SIZE), layout);
   // The frame grows where its texts need more room than its margins have.
-  const beside = Math.max(0, widestTick - TICK_TEXT_X);
+  const before = Math.max(0, widestText(tickTexts, size(LABEL_SIZE)) - TICK_TEXT_X, -reach.left);
+  const behind = Math.max(0, reach.right - width);
   const below = layout.turned ? Math.max(0, TURNED_LABEL_Y + layout.depth + 4 - FRAME.height) : 0;
-  return (
+  const drawing = (
     <svg
       ref={svg}
       role="img"
       aria-label={describeSeries(series, yAxis)}
-      viewBox={`${-beside} 0 ${FRAME.width + beside} ${FRAME.height + below}`}
-      className="mt-4 block h-auto w-full select-none overflow-visible"
+      viewBox={`${-before} 0 ${before + width + behind} ${FRAME.height + below}`}
+      className="mt-4 block h-auto select-none overflow-visible"
+      style={{ width: `${(width / FRAME.width) * 100}%` }}
     >
-      {ticks.map(({ value, y, text }) => (
-        <g key={value}>
-          <line x1={PLOT.left} x2={PLOT.right} y1={y} y2={y} stroke="var(--chart-grid)" strokeWidth={0.5} strokeDasharray="4 4" />
+      {scale.ticks.map((tick, i) => (
+        <g key={tick}>
+          <line
+            x1={PLOT.left}
+            x2={right}
+            y1={valueToY(scale, tick)}
+            y2={valueToY(scale, tick)}
+            stroke="var(--chart-grid)"
+            strokeWidth={0.5}
+            strokeDasharray="4 4"
+          />
           <text
             x={TICK_TEXT_X}
-            y={y + 4}
+            y={valueToY(scale, tick) + 4}
             textAnchor="end"
             fontSize={size(LABEL_SIZE)}
             className="font-mono"
             fill="var(--chart-label)"
           >
-            {text}
+            {tickTexts[i]}
           </text>
         </g>
       ))}
@@ -85,11 +105,12 @@ export function ChartFrame({ series, xLabels, yAxis, scale, labelX, labelY, most
       })}
       {children}
       <path
-        d={`M ${PLOT.left} ${PLOT.top} L ${PLOT.left} ${PLOT.bottom} L ${PLOT.right} ${PLOT.bottom}`}
+        d={`M ${PLOT.left} ${PLOT.top} L ${PLOT.left} ${PLOT.bottom} L ${right} ${PLOT.bottom}`}
         fill="none"
         stroke="var(--chart-axis)"
         strokeWidth={1}
       />
     </svg>
   );
+  return plotWidth > PLOT.width ? <SidewaysScroll>{drawing}</SidewaysScroll> : drawing;
 }

@@ -1,6 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { useState } from 'react';
+import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
 import { CHART_TYPES, type ChartConfig, type Step } from '../db/types';
@@ -54,35 +53,39 @@ test.each<[string, Step[]]>([
   expect(complain).not.toHaveBeenCalled();
 });
 
-/** Keeps what its chart's toolbar changes, as the pages do. */
-function StoringHost() {
-  const [current, setCurrent] = useState(config);
-  return (
-    <ChartView
-      config={current}
-      steps={grownSession}
-      hasCurrentData
-      getRecordingName={recordingName}
-      onAxisChange={(axis, value) => setCurrent({ ...current, [axis]: value })}
-    />
-  );
-}
+const withToolbar = { getRecordingName: recordingName, onAxisChange: () => {} };
 
-test('a choice that empties the chart can be undone', () => {
-  render(<StoringHost />);
-  fireEvent.click(screen.getByRole('button', { name: /^Y/ }));
-  fireEvent.click(screen.getByRole('option', { name: /yOeePct/ }));
+test('a choice that empties the chart leaves the control that undoes it', () => {
+  render(<ChartView config={{ ...config, yAxis: 'oeePct' }} steps={grownSession} hasCurrentData {...withToolbar} />);
   expect(screen.getByText('misc.noData')).toBeTruthy();
-  fireEvent.click(screen.getByRole('button', { name: /^Y/ }));
-  fireEvent.click(screen.getByRole('option', { name: /yMaxSec/ }));
-  expect(screen.queryByText('misc.noData')).toBeNull();
+  expect(screen.getByRole('button', { name: /^Y/ })).toBeTruthy();
 });
 
-test('a chart without points shows no toolbar', () => {
-  render(
-    <ChartView config={config} steps={[]} hasCurrentData={false} getRecordingName={recordingName} onAxisChange={() => {}} />,
-  );
+test('a session without recordings has no toolbar', () => {
+  render(<ChartView config={config} steps={[step(1, slots(null))]} hasCurrentData={false} {...withToolbar} />);
   expect(screen.queryAllByRole('button')).toEqual([]);
+});
+
+test('times on the cycle axis read as times, whatever is chosen', () => {
+  const steps = [step(1, slots(90))];
+  const onCycles = { ...config, xAxis: 'cycleIndex' as const };
+  render(<ChartView config={{ ...onCycles, yAxis: 'count' }} steps={steps} hasCurrentData getRecordingName={recordingName} />);
+  expect(screen.getByRole('img', { name: 'Z1: 90.00s' })).toBeTruthy();
+});
+
+test('values below 0 stay inside small charts', () => {
+  const { container } = render(
+    <ChartView
+      config={{ ...config, yAxis: 'taktDeltaSec', layoutMode: 'side-by-side' }}
+      steps={[step(1, slots(5)), step(2, slots(70))]}
+      hasCurrentData
+      getRecordingName={recordingName}
+      session={{ id: 1, targetTaktTimeSec: 60 } as never}
+    />,
+  );
+  const heights = [...container.querySelectorAll('circle')].map((dot) => Number(dot.getAttribute('cy')));
+  expect(heights).toHaveLength(2);
+  expect(Math.max(...heights)).toBeLessThanOrEqual(130);
 });
 
 test('waste tags of the session are counted per step', async () => {

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useMudaTags } from '../db/live';
 import type { CalcState, ChartConfig, ChartType, ChartXAxis, ChartYMetric, Session, Step } from '../db/types';
+import { archivedCount } from '../figures/recordings';
 import { BarChartByLayout, LineChartByLayout } from './byLayout';
 import { ChartLegend } from './ChartLegend';
 import { ChartToolbar } from './ChartToolbar';
@@ -12,7 +13,7 @@ import { isStepMetric, metricUnit } from './metrics';
 import { yMetricLabels } from './options';
 import { PolarAreaChart } from './PolarAreaChart';
 import { RadarChart } from './RadarChart';
-import { buildChartSeries, buildXLabels, type ChartSeries, pointLabels } from './series';
+import { buildChartSeries, buildXLabels, type ChartSeries, drawnMetric, pointLabels } from './series';
 import { WaterfallChart } from './WaterfallChart';
 
 interface ChartViewProps {
@@ -45,12 +46,12 @@ export function ChartView({
 }: ChartViewProps) {
   const { t } = useTranslation(['common', 'session']);
   const [inverted, setInverted] = useState(false);
-  // A choice that empties the chart must not take away the control that undoes it.
-  const [changed, setChanged] = useState(false);
   const tagsPerStep = useTagsPerStep(config.yAxis === 'mudaCount' ? steps[0]?.sessionId : undefined);
 
   const series = buildChartSeries(config, steps, hasCurrentData, getRecordingName, session, calcState, tagsPerStep);
   const hasPoints = series.some((each) => each.points.length > 0);
+  // A choice that empties the chart must not take away the control that undoes it.
+  const canChange = hasPoints || (steps.length > 0 && (hasCurrentData || archivedCount(steps) > 0));
   const xLabels = isStepMetric(config.yAxis)
     ? buildXLabels(config, steps, hasCurrentData, getRecordingName)
     : pointLabels(series);
@@ -60,21 +61,18 @@ export function ChartView({
 
   return (
     <div>
-      {onAxisChange && (hasPoints || changed) && (
+      {onAxisChange && canChange && (
         <ChartToolbar
           config={config}
           inverted={inverted}
           onInvert={() => setInverted(!inverted)}
-          onAxisChange={(axis, value) => {
-            setChanged(true);
-            onAxisChange(axis, value);
-          }}
+          onAxisChange={onAxisChange}
           onChartTypeChange={onChartTypeChange}
         />
       )}
       {hasPoints && !isBlank(config.chartType, series, xLabels) ? (
         <>
-          <ChartOfType config={config} series={named} xLabels={xLabels} inverted={inverted} />
+          <ChartOfType config={{ ...config, yAxis: drawnMetric(config) }} series={named} xLabels={xLabels} inverted={inverted} />
           {legend && needsLegend(config, series) && <ChartLegend entries={named} />}
         </>
       ) : (

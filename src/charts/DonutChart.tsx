@@ -40,7 +40,7 @@ export function DonutChart({ series }: { series: readonly ChartSeries[] }) {
   return (
     <div className="flex flex-col items-center">
       <Drawing label={describeSeries(series)} box={[0, 0, 300, 300]} maxWidth={250}>
-        {() =>
+        {(size) =>
           alone ? (
             <>
               <circle cx={CENTER.x} cy={CENTER.y} r={110} fill={first.color} opacity={0.85} />
@@ -67,7 +67,7 @@ export function DonutChart({ series }: { series: readonly ChartSeries[] }) {
                 .map(({ key, start, end, percent }) => {
                   const at = onCircle(CENTER, 87.5, (start + end) / 2);
                   return (
-                    <text key={key} x={at.x} y={at.y + 4} textAnchor="middle" fontSize={11} className="chart-value">
+                    <text key={key} x={at.x} y={at.y + 4} textAnchor="middle" fontSize={size(11)} className="chart-value">
                       {percent}%
                     </text>
                   );

@@ -1,12 +1,13 @@
 import { fixed } from '../lib/format';
 import { Drawing } from './Drawing';
 import { gaugeArcPath, gaugePoint } from './geometry';
-import { type ChartSeries, withKeys } from './series';
+import { type ChartSeries, shorten, withKeys } from './series';
 
 const CX = 150;
 const CY = 155;
 const RADIUS = 120;
 const LEFT_END = 180;
+const LONGEST_CAPTION = 32;
 const BAND_ENDS = [0, 0.33, 0.66, 1];
 const BAND_COLORS = ['#f43f5e', '#f59e0b', '#10b981'];
 
@@ -39,7 +40,7 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
         const tip = gaugePoint(CX, CY, RADIUS - 8, needle);
         return (
           <Drawing key={key} label={`${label}: ${metric} ${fixed(value, 1)}`} box={[0, 0, 300, 190]} maxWidth={250}>
-            {() => (
+            {(size) => (
               <>
                 <g fill="none" strokeWidth={14} strokeLinecap="round">
                   {gaugeBands(inverted).map((band) => (
@@ -54,15 +55,15 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
                 </g>
                 <line x1={CX} y1={CY} x2={tip.x} y2={tip.y} stroke="var(--donut-label)" strokeWidth={2} strokeLinecap="round" />
                 <circle cx={CX} cy={CY} r={5} fill="var(--donut-label)" />
-                <g textAnchor="middle" fill="var(--chart-label)" fontSize={11}>
+                <g textAnchor="middle" fill="var(--chart-label)" fontSize={size(11)}>
                   <text x={150} y={135} fontSize={22} fontWeight="bold" className="chart-figure">
                     {fixed(value, 1)}
                   </text>
                   <text x={150} y={174}>
-                    {label}
+                    {shorten(label, LONGEST_CAPTION)}
                   </text>
                   <text x={150} y={187}>
-                    {metric}
+                    {shorten(metric, LONGEST_CAPTION)}
                   </text>
                   <text x={30} y={174}>
                     0

@@ -1,14 +1,17 @@
 import { fixed } from '../lib/format';
 import { clampNumber } from '../lib/text';
-import { everyNth, widestText } from './axisLabels';
+import { everyNth, fittingSize, readableSize, widestText } from './axisLabels';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { heatmapColor } from './geometry';
 import type { RoundChartProps } from './RadarChart';
-import { shorten, withKeys } from './series';
+import { SidewaysScroll } from './SidewaysScroll';
+import { shorten, shortenApart, withKeys } from './series';
 
 export const heatmapMargins = { top: 10, right: 20, bottom: 40, left: 80 };
 const LEGEND_WIDTH = 40;
+/** With less room than for this scale it scrolls. */
+const LEAST_SCALE = 0.65;
 const LEGEND_STEPS = Array.from({ length: 20 }, (_, k) => k / 19);
 
 /** A grid of series by x positions, coloured from the smallest value to the largest. */
@@ -26,28 +29,38 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
   const gridHeight = series.length * cellHeight;
   const width = left + columns * cellWidth + right + LEGEND_WIDTH;
   const legendX = left + columns * cellWidth + 12;
-  const rows = withKeys(series).map(({ key, label, points }) => {
+  const rowLabels = shortenApart(
+    series.map(({ label }) => label),
+    10,
+  );
+  const rows = withKeys(series).map(({ key, points }) => {
     const given = new Map(points.map(({ index, value }) => [index, value]));
-    return { key, label, y: top + key * cellHeight, values: xLabels.map((_, column) => given.get(column) ?? 0) };
+    return {
+      key,
+      y: top + key * cellHeight,
+      values: xLabels.map((_, column) => given.get(column) ?? 0),
+    };
   });
+  const ends = [fixed(highest, 1), fixed(lowest, 1)];
   const columnLabels = xLabels.map((label) => shorten(label, 6));
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it sideways
-    <div className="scroll-x" tabIndex={0}>
+    <SidewaysScroll>
       <Drawing
         label={describeSeries(series)}
         box={[0, 0, width, top + gridHeight + bottom]}
         maxWidth={width}
-        minWidth={width * 0.75}
+        minWidth={width * LEAST_SCALE}
       >
         {(size) => {
-          const isWritten = everyNth(widestText(columnLabels, size(9)) / cellWidth, Number.POSITIVE_INFINITY);
+          const rowLabelSize = fittingSize(rowLabels, size(9), left - 8);
+          const columnLabelSize = readableSize(columnLabels, size(9), cellWidth - 4);
+          const isWritten = everyNth(widestText(columnLabels, columnLabelSize) / cellWidth, Number.POSITIVE_INFINITY);
           return (
             <>
               {rows.map((row) => (
                 <g key={row.key}>
-                  <text x={74} y={row.y + cellHeight / 2 + 3} textAnchor="end" fontSize={size(9)} fill="var(--chart-label)">
-                    {shorten(row.label, 10)}
+                  <text x={74} y={row.y + cellHeight / 2 + 3} textAnchor="end" fontSize={rowLabelSize} fill="var(--chart-label)">
+                    {rowLabels[row.key]}
                   </text>
                   {row.values.map((value, column) => {
                     const x = left + column * cellWidth;
@@ -67,7 +80,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                             x={x + cellWidth / 2 - 0.5}
                             y={row.y + cellHeight / 2 + 3}
                             textAnchor="middle"
-                            fontSize={size(9)}
+                            fontSize={fittingSize(['00.0'], size(9), cellWidth - 6)}
                             className="chart-value"
                           >
                             {fixed(value, value >= 100 ? 0 : 1)}
@@ -82,7 +95,14 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                 if (!isWritten(column)) return null;
                 const x = left + (column + 0.5) * cellWidth;
                 return (
-                  <text key={x} x={x} y={top + gridHeight + 14} textAnchor="middle" fontSize={size(9)} fill="var(--chart-label)">
+                  <text
+                    key={x}
+                    x={x}
+                    y={top + gridHeight + 14}
+                    textAnchor="middle"
+                    fontSize={columnLabelSize}
+                    fill="var(--chart-label)"
+                  >
                     {label}
                   </text>
                 );
@@ -97,18 +117,18 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                   fill={heatmapColor(t, inverted)}
                 />
               ))}
-              <g fontSize={size(8)} fill="var(--chart-label)">
+              <g fontSize={fittingSize(ends, size(8), right + LEGEND_WIDTH - 30)} fill="var(--chart-label)">
                 <text x={legendX + 16} y={18}>
-                  {fixed(highest, 1)}
+                  {ends[0]}
                 </text>
                 <text x={legendX + 16} y={top + gridHeight}>
-                  {fixed(lowest, 1)}
+                  {ends[1]}
                 </text>
               </g>
             </>
           );
         }}
       </Drawing>
-    </div>
+    </SidewaysScroll>
   );
 }

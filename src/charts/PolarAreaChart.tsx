@@ -4,7 +4,7 @@ import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { anchorBeside, onCircle, polarSectorPath } from './geometry';
 import type { RoundChartProps } from './RadarChart';
-import { LABEL_ROOM, MOST_LABELS, RADAR_BOX } from './RadarFrame';
+import { LABEL_ROOM, RADAR_BOX, ROOM_AROUND } from './RadarFrame';
 import { shorten, withKeys } from './series';
 
 const CENTER = { x: 200, y: 200 };
@@ -29,7 +29,7 @@ export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChart
       <Drawing label={describeSeries(series)} box={RADAR_BOX} maxWidth={520}>
         {(size) => {
           const textSize = fittingSize(labels, size(10), LABEL_ROOM - 8);
-          const isWritten = everyNth((positions * size(1)) / MOST_LABELS, positions);
+          const isWritten = everyNth((positions * size(10)) / ROOM_AROUND, positions);
           return (
             <>
               <g fill="none" stroke="var(--color-surface-light, #334155)" strokeWidth={0.5}>

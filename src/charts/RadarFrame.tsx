@@ -1,10 +1,10 @@
-import { everyNth, fittingSize } from './axisLabels';
+import { everyNth, fittingSize, fittingText, readableSize } from './axisLabels';
 import { anchorBeside, onCircle, RADAR_CENTER, RADAR_RADIUS, radarPoint } from './geometry';
 
 const CENTER = { x: RADAR_CENTER, y: RADAR_CENTER };
 const RINGS = [1, 2, 3, 4, 5].map((ring) => (ring * RADAR_RADIUS) / 5);
-/** As many texts as fit around a circle. */
-export const MOST_LABELS = 24;
+/** The heights of the texts that fit around a circle, taken together. */
+export const ROOM_AROUND = 240;
 
 /** From a label beside the circle to the edge of the drawing, and a little into the space around it. */
 export const LABEL_ROOM = 120;
@@ -40,7 +40,7 @@ interface RadarLabelsProps {
 
 /** The names of the axes around the radar; of very many only some, so that they stay apart. */
 export function RadarLabels({ labels, size }: RadarLabelsProps) {
-  const textSize = fittingSize(
+  const textSize = readableSize(
     labels.map((label) => label.text),
     size(10),
     LABEL_ROOM,
@@ -50,21 +50,22 @@ export function RadarLabels({ labels, size }: RadarLabelsProps) {
     size(9),
     LABEL_ROOM,
   );
-  const isWritten = everyNth((labels.length * size(1)) / MOST_LABELS, labels.length);
+  const lineHeight = size(10) * 1.2;
+  const isWritten = everyNth((labels.length * size(10)) / ROOM_AROUND, labels.length);
   return labels
     .filter(({ key }) => isWritten(key))
     .map(({ key, text, values }) => {
       const { x, y } = onCircle(CENTER, RADAR_RADIUS + 18, (key * 360) / labels.length);
       const sine = (y - RADAR_CENTER) / (RADAR_RADIUS + 18);
-      const offset = sine > 0.9 ? 10 : sine < -0.9 ? 8 - size(12) : 4;
+      const offset = sine > 0.9 ? 10 : sine < -0.9 ? 8 - lineHeight : 4;
       const anchor = anchorBeside((x - RADAR_CENTER) / (RADAR_RADIUS + 18), 0.1);
       return (
         <g key={key} textAnchor={anchor} fill="var(--chart-label)">
           <text x={x} y={y + offset} fontSize={textSize}>
-            {text}
+            {fittingText(text, textSize, LABEL_ROOM)}
           </text>
           {values && (
-            <text x={x} y={y + offset + size(12)} fontSize={valueSize}>
+            <text x={x} y={y + offset + lineHeight} fontSize={valueSize}>
               {values}
             </text>
           )}

@@ -1,13 +1,15 @@
+import { widestText } from './axisLabels';
 import type { ScaledChartProps } from './ChartFrame';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
-import { formatMetricValue, isExactTick } from './formatMetric';
+import { tickText } from './formatMetric';
 import { Dots, Line } from './Line';
 import { type ChartSeries, withKeys } from './series';
 import { valueScale } from './ticks';
 
 const LEFT = 50;
 const RIGHT = 270;
+const TICK_TEXT_X = 46;
 const BOTTOM = 130;
 const HEIGHT = 115;
 
@@ -29,16 +31,21 @@ export function SmallMultiplesChart({ series, xLabels, yAxis }: ScaledChartProps
 
 function Panel({ series, positions, yAxis }: { series: ChartSeries; positions: number; yAxis: ScaledChartProps['yAxis'] }) {
   const scale = valueScale(
-    series.points.map((point) => Math.max(0, point.value)),
+    series.points.map((point) => point.value),
     3,
   );
+  const tickTexts = scale.ticks.map((tick) => tickText(tick, yAxis));
   const x = (index: number) => LEFT + (index / Math.max(positions - 1, 1)) * (RIGHT - LEFT);
-  const y = (value: number) => BOTTOM - (value / scale.range) * HEIGHT;
+  const y = (value: number) => BOTTOM - ((value - scale.bottom) / scale.range) * HEIGHT;
   return (
-    <Drawing label={describeSeries([series], yAxis)} box={[0, 0, 280, 160]}>
+    <Drawing
+      label={describeSeries([series], yAxis)}
+      box={[0, 0, 280, 160]}
+      textsBefore={(size) => widestText(tickTexts, size(9)) - TICK_TEXT_X}
+    >
       {(size) => (
         <>
-          {scale.ticks.map((tick) => (
+          {scale.ticks.map((tick, i) => (
             <g key={tick}>
               <line
                 x1={LEFT}
@@ -49,14 +56,21 @@ function Panel({ series, positions, yAxis }: { series: ChartSeries; positions: n
                 strokeWidth={0.5}
                 strokeDasharray="3 3"
               />
-              <text x={46} y={y(tick) + 3} textAnchor="end" fontSize={size(9)} className="font-mono" fill="var(--chart-label)">
-                {isExactTick(tick, yAxis) && formatMetricValue(tick, yAxis)}
+              <text
+                x={TICK_TEXT_X}
+                y={y(tick) + 3}
+                textAnchor="end"
+                fontSize={size(9)}
+                className="font-mono"
+                fill="var(--chart-label)"
+              >
+                {tickTexts[i]}
               </text>
             </g>
           ))}
           <Line series={series} x={x} y={y} />
           <Dots series={series} x={x} y={y} radius={2.5} outline={1} />
-          <line x1={LEFT} x2={RIGHT} y1={BOTTOM} y2={BOTTOM} stroke="var(--chart-axis)" strokeWidth={0.5} />
+          <line x1={LEFT} x2={RIGHT} y1={y(0)} y2={y(0)} stroke="var(--chart-axis)" strokeWidth={0.5} />
         </>
       )}
     </Drawing>

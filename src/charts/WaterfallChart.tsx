@@ -1,5 +1,5 @@
 import type { ChartYMetric } from '../db/types';
-import { everyNth, widestText } from './axisLabels';
+import { everyNth, readableSize, widestText } from './axisLabels';
 import { waterfallEnds } from './bars';
 import { Drawing } from './Drawing';
 import { describeSeries, formatValue } from './describe';
@@ -12,6 +12,7 @@ import { niceTicks } from './ticks';
 const RISE = '#10b981';
 const FALL = '#f43f5e';
 const TOTAL = '#3b82f6';
+const TICK_TEXT_X = 59;
 const LINE = 'var(--color-surface-light, #475569)';
 
 /** How the values of the first series add up, step by step, to the total in the last bar. */
@@ -25,6 +26,7 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
   const low = heights.reduce((a, b) => Math.min(a, b), 0);
   const span = heights.reduce((a, b) => Math.max(a, b), 0) - low || 1;
   const ticks = [...new Set(niceTicks(span))];
+  const tickTexts = ticks.map((tick) => (!yAxis || isExactTick(tick, yAxis) ? formatValue(low + tick, yAxis) : ''));
   const full = ticks.at(-1) || span;
   const y = (value: number) => PLOT.bottom - ((value - low) / (full + 0.001)) * PLOT.height;
 
@@ -43,13 +45,18 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
     };
   });
   return (
-    <Drawing label={describeSeries([first], yAxis)} box={[0, -10, FRAME.width, FRAME.height + 10]}>
+    <Drawing
+      label={describeSeries([first], yAxis)}
+      box={[0, -10, FRAME.width, FRAME.height + 10]}
+      textsBefore={(size) => widestText(tickTexts, size(9)) - TICK_TEXT_X}
+    >
       {(size) => {
         const texts = bars.flatMap(({ label, text }) => [label, text]);
-        const isWritten = everyNth(widestText(texts, size(9)) / slot, bars.length - 1);
+        const textSize = readableSize(texts, size(9), slot);
+        const isWritten = everyNth(widestText(texts, textSize) / slot, bars.length - 1);
         return (
           <>
-            {ticks.map((tick) => (
+            {ticks.map((tick, i) => (
               <g key={tick}>
                 <line
                   x1={PLOT.left}
@@ -60,8 +67,8 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
                   strokeWidth={0.5}
                   opacity={0.4}
                 />
-                <text x={59} y={y(low + tick) + 3} textAnchor="end" fontSize={size(9)} fill="var(--chart-label)">
-                  {(!yAxis || isExactTick(tick, yAxis)) && formatValue(low + tick, yAxis)}
+                <text x={TICK_TEXT_X} y={y(low + tick) + 3} textAnchor="end" fontSize={size(9)} fill="var(--chart-label)">
+                  {tickTexts[i]}
                 </text>
               </g>
             ))}
@@ -82,11 +89,11 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
               const top = y(Math.max(from, to));
               const height = Math.max(y(Math.min(from, to)) - top, 1);
               return (
-                <g key={i} fontSize={size(9)} textAnchor="middle" fill="var(--chart-label)">
+                <g key={i} fontSize={textSize} textAnchor="middle" fill="var(--chart-label)">
                   <rect x={center - width / 2} y={top} width={width} height={height} rx={2} fill={color} fillOpacity={0.8} />
                   {(isWritten(i) || i === xLabels.length) && (
                     <>
-                      <text x={center} y={to >= from ? top - 4 : top + height + size(12)}>
+                      <text x={center} y={to >= from ? top - 4 : top + height + textSize + 3}>
                         {text}
                       </text>
                       <text x={center} y={292}>

@@ -1,3 +1,5 @@
+import { shorten } from './series';
+
 /** How the labels of an axis stand: level or turned by 45 degrees, and only every so-many-th where they would collide. */
 export interface LabelLayout {
   turned: boolean;
@@ -20,12 +22,34 @@ export function fittingSize(texts: readonly string[], size: number, room: number
   return Math.min(size, (size * room) / widestText(texts, size));
 }
 
+/** The same, but not much smaller: rather than that, some texts are left out. */
+export function readableSize(texts: readonly string[], size: number, room: number): number {
+  return Math.max(fittingSize(texts, size, room), size * 0.8);
+}
+
+/** The text, cut where it is wider than the room. */
+export function fittingText(text: string, size: number, room: number): string {
+  const share = room / textWidth(text, size);
+  return share < 1 ? shorten(text, Math.floor(text.length * share) - 1) : text;
+}
+
 export function arrangeLabels(labels: readonly string[], spacing: number, size: number, mostLevel: number): LabelLayout {
   const widest = widestText(labels, size);
   const turned = labels.length > mostLevel || (labels.length > 1 && widest + size / 2 > spacing);
   return turned
     ? { turned, every: Math.max(1, Math.ceil((1.5 * size) / spacing)), depth: widest * Math.SQRT1_2 }
     : { turned, every: 1, depth: 0 };
+}
+
+/** How far the written labels reach to the left and to the right. */
+export function labelReach(labels: readonly string[], x: (position: number) => number, size: number, layout: LabelLayout) {
+  const reach = { left: Number.POSITIVE_INFINITY, right: 0 };
+  for (let position = 0; position < labels.length; position += layout.every) {
+    const width = textWidth(labels[position] ?? '', size);
+    reach.left = Math.min(reach.left, x(position) - width * (layout.turned ? Math.SQRT1_2 : 0.5));
+    reach.right = Math.max(reach.right, x(position) + (layout.turned ? 0 : width / 2));
+  }
+  return reach;
 }
 
 /**

@@ -13,14 +13,21 @@ export interface Bar {
 
 const GAP = 2;
 const LEAST_WIDTH = 4;
+const LEAST_STACK_WIDTH = 8;
 
-/** The room each of the x positions has. */
-export function slotWidth(positions: number): number {
-  return PLOT.width / Math.max(positions, 1);
+/** The bars of a chart, and the room that each x position has for its own. */
+export interface BarLayout {
+  bars: Bar[];
+  slot: number;
 }
 
-export function slotCenter(position: number, positions: number): number {
-  return PLOT.left + (position + 0.5) * slotWidth(positions);
+/** The positions share the plot, which grows where they would have less room than their bars need. */
+function slotWidth(positions: number, needed: number): number {
+  return Math.max(PLOT.width / Math.max(positions, 1), needed);
+}
+
+export function slotCenter(position: number, slot: number): number {
+  return PLOT.left + (position + 0.5) * slot;
 }
 
 /** The series that have a point at each position, in series order. */
@@ -33,11 +40,13 @@ function byPosition(series: readonly ChartSeries[]): Map<number, { value: number
 }
 
 /** Bars side by side: those that share a position divide its room and stand centred over its label. */
-export function groupedBars(series: readonly ChartSeries[], positions: number): Bar[] {
-  return [...byPosition(series)].flatMap(([position, group]) => {
-    const width = Math.max((slotWidth(positions) - GAP * (group.length + 1)) / group.length, LEAST_WIDTH);
-    const groupWidth = group.length * (width + GAP) - GAP;
-    const left = slotCenter(position, positions) - groupWidth / 2;
+export function groupedBars(series: readonly ChartSeries[], positions: number): BarLayout {
+  const groups = [...byPosition(series)];
+  const largest = groups.reduce((most, [, group]) => Math.max(most, group.length), 0);
+  const slot = slotWidth(positions, largest * (LEAST_WIDTH + GAP) + GAP);
+  const bars = groups.flatMap(([position, group]) => {
+    const width = (slot - GAP * (group.length + 1)) / group.length;
+    const left = slotCenter(position, slot) - slot / 2 + GAP;
     return group.map(({ value, color }, i) => ({
       key: `${position}-${i}`,
       x: left + i * (width + GAP),
@@ -47,21 +56,24 @@ export function groupedBars(series: readonly ChartSeries[], positions: number): 
       color,
     }));
   });
+  return { bars, slot };
 }
 
 /** Bars on top of each other. A value that is not above 0 has no height to add. */
-export function stackedBars(series: readonly ChartSeries[], positions: number): Bar[] {
-  const width = Math.max(slotWidth(positions) * 0.6, 8);
-  return [...byPosition(series)].flatMap(([position, stack]) => {
+export function stackedBars(series: readonly ChartSeries[], positions: number): BarLayout {
+  const slot = slotWidth(positions, LEAST_STACK_WIDTH);
+  const width = Math.max(slot * 0.6, LEAST_STACK_WIDTH);
+  const bars = [...byPosition(series)].flatMap(([position, stack]) => {
     let top = 0;
     return stack
       .filter(({ value }) => value > 0)
       .map(({ value, color }, i) => {
         const from = top;
         top += value;
-        return { key: `${position}-${i}`, x: slotCenter(position, positions) - width / 2, width, from, to: top, color };
+        return { key: `${position}-${i}`, x: slotCenter(position, slot) - width / 2, width, from, to: top, color };
       });
   });
+  return { bars, slot };
 }
 
 /** The ends of a waterfall's bars: each step from the sum before it to the sum after it, then the total from 0. */

@@ -20,6 +20,11 @@ export function formatMetricValue(value: number, metric: ChartYMetric): string {
   return `${fixed(value, decimals)}${suffix}`;
 }
 
+/** The text of a tick, empty where it would not say its very value. */
+export function tickText(tick: number, metric: ChartYMetric): string {
+  return isExactTick(tick, metric) ? formatMetricValue(tick, metric) : '';
+}
+
 /** Whether the metric's text of a tick says its very value. On a small scale half a piece would read as a whole one. */
 export function isExactTick(tick: number, metric: ChartYMetric): boolean {
   return roundTo(tick, FORMATS[metricUnit(metric)].decimals) === tick;

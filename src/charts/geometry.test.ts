@@ -40,16 +40,18 @@ test('large slices take the long way round, a whole one closes', () => {
 });
 
 test('bars that share a position divide its room; one alone stands over its label', () => {
-  const [bar] = groupedBars([series(1)], 5);
-  expect(bar).toMatchObject({ x: 67, width: 99 });
+  expect(groupedBars([series(1)], 5).bars[0]).toMatchObject({ x: 67, width: 99 });
   // One series for each cycle: the third bar belongs over the third label.
-  const third = groupedBars([series(1), series(null, 1), series(null, null, 1)], 3)[2];
+  const third = groupedBars([series(1), series(null, 1), series(null, null, 1)], 3).bars[2];
   expect((third?.x ?? 0) + (third?.width ?? 0) / 2).toBeCloseTo(65 + 2.5 * (515 / 3));
-  expect(groupedBars(Array<ChartSeries>(30).fill(series(1)), 20)[0]?.width).toBe(4);
+  // Thirty bars don't fit over one of twenty labels: the plot grows, so that no bar stands over another label.
+  const crowded = groupedBars(Array<ChartSeries>(30).fill(series(1)), 20);
+  expect(crowded.bars[0]?.width).toBe(4);
+  expect(crowded.slot).toBeGreaterThanOrEqual(30 * 4);
 });
 
 test('only values above 0 are stacked', () => {
-  const bars = stackedBars([series(5), series(-3), series(0), series(2)], 1);
+  const { bars } = stackedBars([series(5), series(-3), series(0), series(2)], 1);
   expect(bars.map(({ from, to }) => [from, to])).toEqual([
     [0, 5],
     [5, 7],

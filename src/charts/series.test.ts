@@ -3,7 +3,7 @@ import type { CalcState, ChartXAxis, ChartYMetric, Session, Step } from '../db/t
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { grownSession, slots, step } from '../figures/testSteps';
 import { allowedLayoutModes, allowedYMetrics, metricGroups, stepMetricValue } from './metrics';
-import { buildChartSeries, buildXLabels, type ChartData, pointLabels } from './series';
+import { buildChartSeries, buildXLabels, type ChartData, pointLabels, shortenApart } from './series';
 
 const name = (index: number) => `R${index}`;
 
@@ -52,6 +52,7 @@ test('the recording axis sums the steps, the cycle axis shows each timed cycle',
     ],
     own: ['Z1', '', 'Z3'],
   });
+  expect(draw('cycleIndex', 'avgMin', { steps: [step(1, slots(90))] }).series).toEqual([['Z1', 1.5]]);
 });
 
 test('time axes place each step at the process time that has passed when it ends', () => {
@@ -104,6 +105,11 @@ test('incomplete calculator states draw what they hold', () => {
     series: [['bedarfProTag', 5]],
     own: ['', 'ZIEL'],
   });
+});
+
+test('numbered names stay apart when they are cut', () => {
+  expect(shortenApart(['Recording 1', 'Recording 12'], 10)).toEqual(['Recording 1', 'Record…g 12']);
+  expect(shortenApart(['Before the change', 'After the change'], 10)).toEqual(['Before the…', 'After the …']);
 });
 
 test('no steps give no points', () => {

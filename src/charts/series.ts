@@ -1,8 +1,8 @@
-import type { CalcState, ChartConfig, MeasurementSlots, Session, Step } from '../db/types';
+import type { CalcState, ChartConfig, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
 import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, sum } from '../figures/steps';
 import { formatMetricValue } from './formatMetric';
-import { calcMetricValue, isCalcMetric, isStepMetric, stepMetricValue, targetMetricValue } from './metrics';
+import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
 import { paletteColor } from './palette';
 
 export interface ChartPoint {
@@ -41,6 +41,13 @@ export function shorten(text: string, length: number): string {
   return text.length > length ? `${text.slice(0, length)}…` : text;
 }
 
+/** Names that differ only at their ends, such as numbered ones, are cut in the middle, so that they stay apart. */
+export function shortenApart(texts: readonly string[], length: number): string[] {
+  const cut = texts.map((text) => shorten(text, length));
+  if (new Set(cut).size === new Set(texts).size) return cut;
+  return texts.map((text) => (text.length > length + 1 ? `${text.slice(0, length - 4)}…${text.slice(-4)}` : text));
+}
+
 /** The archived recordings, oldest first, then the current one. */
 function recordingsOf(steps: readonly Step[], hasCurrentData: boolean, getRecordingName: RecordingName): Recording[] {
   const archived = archivedCount(steps);
@@ -70,7 +77,7 @@ export function buildChartSeries(
 ): ChartSeries[] {
   const { xAxis, yAxis } = config;
   if (!isStepMetric(yAxis)) return buildSummarySeries(config, steps, hasCurrentData, getRecordingName, session, calcState);
-  if (xAxis === 'cycleIndex') return cycleSeries(steps);
+  if (xAxis === 'cycleIndex') return cycleSeries(steps, metricUnit(drawnMetric(config)) === 'min' ? 60000 : 1000);
 
   const all = recordingsOf(steps, hasCurrentData, getRecordingName);
   const stepValue = (slots: MeasurementSlots, step: number) =>
@@ -99,13 +106,22 @@ function firstCycles(slots: readonly MeasurementSlots[]): MeasurementSlots[][] {
   return Array.from({ length: last + 1 }, (_, cycle) => slots.map((step) => step.slice(0, cycle + 1)));
 }
 
+/**
+ * The metric in whose unit the values of a chart are. The cycle axis shows how long each cycle took, whatever is chosen:
+ * in minutes for a metric in minutes, else in seconds.
+ */
+export function drawnMetric({ xAxis, yAxis }: ChartData): ChartYMetric {
+  if (xAxis !== 'cycleIndex' || !isStepMetric(yAxis)) return yAxis;
+  return metricUnit(yAxis) === 'min' ? yAxis : 'avgSec';
+}
+
 /** One series for each cycle of the current recording that took any time. */
-function cycleSeries(steps: readonly Step[]): ChartSeries[] {
+function cycleSeries(steps: readonly Step[], msPerUnit: number): ChartSeries[] {
   return cycleLabels(steps)
     .map((label, index) => ({
       label,
       color: paletteColor(index),
-      points: [{ index, label, value: cycleTotalAt(steps, index) / 1000 }],
+      points: [{ index, label, value: cycleTotalAt(steps, index) / msPerUnit }],
     }))
     .filter(({ points }) => points.some((point) => point.value > 0));
 }
