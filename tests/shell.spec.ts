@@ -44,6 +44,8 @@ test('notes of a session are taken on every page that is open for it', async ({ 
   await text.fill('x'.repeat(1200));
   await expect(notes(page)).toContainText('1000/1000');
   await text.fill('  Spänerinne voll ');
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Notizen' }).click();
   await notes(page).getByRole('button', { name: 'Speichern' }).dblclick();
   await expect(notes(page)).toContainText('Gespeichert!');
   await expect(notes(page).getByRole('listitem')).toHaveCount(1);
@@ -93,6 +95,16 @@ test('recordings that can’t be read are no empty list', async ({ page }) => {
 
 test.describe('on a phone', () => {
   test.use(PHONE);
+
+  test('going back from a recording leads to its place in the list', async ({ page }) => {
+    await open(page);
+    const recording = page.getByRole('link', { name: /Rüstvorgang CNC-Fräsmaschine F200/ }).last();
+    await recording.click();
+    await expect(page).toHaveURL('/session/1');
+    await expect.poll(() => page.evaluate(() => window.scrollY)).toBe(0);
+    await page.goBack();
+    await expect(recording).toBeInViewport();
+  });
 
   test('the tabs lead to every page and never cover its end', async ({ page }) => {
     const errors = collectErrors(page);

@@ -1,11 +1,12 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Link, Outlet, useLocation, useNavigationType } from 'react-router';
+import { Link, Outlet } from 'react-router';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { BottomNav } from './BottomNav';
 import { Header } from './Header';
 import { SessionNotesPanel } from './SessionNotesPanel';
 import { useFurtherParts } from './useFurtherParts';
+import { useScrollPosition } from './useScrollPosition';
 
 /** What the shell hands to the page of the current route. */
 export interface AppShellOutletContext {
@@ -17,7 +18,7 @@ export function AppShell() {
   const [helpOpen, setHelpOpen] = useState(false);
   const [tutorialOpen, setTutorialOpen] = useState(false);
   const parts = useFurtherParts(helpOpen || tutorialOpen);
-  useScrollToTop();
+  useScrollPosition();
 
   useEffect(() => {
     if (!readText(STORAGE_KEYS.onboarded)) setTutorialOpen(true);
@@ -30,7 +31,7 @@ export function AppShell() {
     <div className="flex min-h-dvh flex-col">
       <a
         href="#main-content"
-        className="btn btn-primary sr-only focus:not-sr-only focus:fixed focus:top-2 focus:left-2 focus:z-[10000]"
+        className="btn btn-primary sr-only focus:not-sr-only focus:fixed focus:top-2 focus:left-2 focus:z-[10000] focus:px-4 focus:py-2"
       >
         {t('appShell.skipToMain')}
       </a>
@@ -39,7 +40,7 @@ export function AppShell() {
         id="main-content"
         tabIndex={-1}
         aria-label={t('appShell.mainContent')}
-        className="mx-auto flex w-full max-w-5xl flex-1 flex-col px-4 pt-4 pb-[calc(9rem+env(safe-area-inset-bottom))] outline-none sm:pb-20"
+        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(9rem+env(safe-area-inset-bottom))] pl-[max(1rem,env(safe-area-inset-left))] outline-none sm:pb-20"
       >
         <div className="flex-1">
           <Outlet context={context} />
@@ -76,14 +77,4 @@ export function AppShell() {
       )}
     </div>
   );
-}
-
-/** A page starts at its top. Going back is left to the browser, which knows where it was. */
-function useScrollToTop() {
-  const { pathname } = useLocation();
-  const navigation = useNavigationType();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page, not another kind of navigation, scrolls
-  useLayoutEffect(() => {
-    if (navigation !== 'POP') window.scrollTo(0, 0);
-  }, [pathname]);
 }

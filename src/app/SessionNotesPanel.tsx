@@ -12,15 +12,24 @@ import { useBusyAction } from '../ui/useBusyAction';
 import { getActiveCoachingCard, getNotesPageLabel, getNotesSessionId, NOTE_MAX_LENGTH, useActiveCoachingCard } from './notes';
 
 const SAVED_MS = 1500;
-const CORNER = 'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-4 z-40 sm:bottom-4';
+const CORNER =
+  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] z-40 sm:bottom-4';
 
 /** The corner of every page: help on the home page, notes wherever a session is worked on. */
 export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
   const { t } = useTranslation('common');
   const { pathname, search } = useLocation();
   const [open, setOpen] = useState(false);
+  const [text, setText] = useState('');
+  const [textPath, setTextPath] = useState(pathname);
   const opener = useRef<HTMLButtonElement>(null);
   const sessionId = getNotesSessionId(pathname, new URLSearchParams(search));
+
+  // What was typed outlasts the closing of the panel, but not a change of page.
+  if (textPath !== pathname) {
+    setTextPath(pathname);
+    setText('');
+  }
 
   if (pathname === '/') return <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={onOpenHelp} />;
   if (!sessionId) return null;
@@ -30,7 +39,7 @@ export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
     flushSync(() => setOpen(false));
     opener.current?.focus();
   };
-  return <OpenPanel sessionId={sessionId} path={pathname} onClose={close} />;
+  return <OpenPanel sessionId={sessionId} path={pathname} text={text} onText={setText} onClose={close} />;
 }
 
 interface CornerButtonProps {
@@ -55,7 +64,15 @@ function CornerButton({ icon: Glyph, label, onClick, ref }: CornerButtonProps) {
   );
 }
 
-function OpenPanel({ sessionId, path, onClose }: { sessionId: number; path: string; onClose: () => void }) {
+interface DraftProps {
+  sessionId: number;
+  path: string;
+  text: string;
+  onText: (text: string) => void;
+}
+
+function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) {
+  const { sessionId, path } = draft;
   const { t } = useTranslation('common');
   const panel = useRef<HTMLDivElement>(null);
   const page = getNotesPageLabel(path, t);
@@ -82,7 +99,7 @@ function OpenPanel({ sessionId, path, onClose }: { sessionId: number; path: stri
         </div>
         <IconButton icon={IconX} label={t('notes.close')} onClick={onClose} />
       </div>
-      <NoteForm key={path} sessionId={sessionId} path={path} page={page} />
+      <NoteForm key={path} {...draft} page={page} />
       {notes.length > 0 && (
         <ul className="flex max-h-[40dvh] flex-none flex-col gap-2 overflow-y-auto">
           {notes.map((note) => (
@@ -109,15 +126,14 @@ function CardOfPage() {
   return <> — {t('notes.card', { nr: useActiveCoachingCard() ?? '?' })}</>;
 }
 
-function NoteForm({ sessionId, path, page }: { sessionId: number; path: string; page: string }) {
+function NoteForm({ sessionId, path, page, text, onText }: DraftProps & { page: string }) {
   const { t } = useTranslation('common');
-  const [text, setText] = useState('');
   const [savedAt, setSavedAt] = useState(0);
   const { run: save, busy } = useBusyAction(async () => {
     const coachingCard = path === '/coaching' ? getActiveCoachingCard() : undefined;
     const note = { sessionId, page, text: text.trim(), createdAt: Date.now() };
     await db.sessionNotes.add(coachingCard ? { ...note, coachingCard } : note);
-    setText('');
+    onText('');
     setSavedAt(Date.now());
   });
 
@@ -134,7 +150,7 @@ function NoteForm({ sessionId, path, page }: { sessionId: number; path: string; 
         aria-label={t('notes.noteLabel')}
         placeholder={t('notes.placeholder')}
         value={text}
-        onChange={(event) => setText(event.target.value.slice(0, NOTE_MAX_LENGTH))}
+        onChange={(event) => onText(event.target.value.slice(0, NOTE_MAX_LENGTH))}
         className="field resize-none"
       />
       <div className="flex min-h-11 items-center justify-between">

@@ -67,7 +67,7 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
         aria-modal="true"
         aria-label={t('panel.ariaLabel')}
         inert={!open}
-        className={`help-sheet fixed inset-x-0 bottom-0 z-50 flex max-h-[88dvh] flex-col rounded-t-card border-t border-line bg-card sm:inset-y-0 sm:left-auto sm:h-dvh sm:max-h-none sm:w-[420px] sm:rounded-none sm:border-t-0 sm:border-l ${open ? '' : 'translate-y-full sm:translate-x-full sm:translate-y-0'}`}
+        className={`help-sheet fixed inset-x-0 bottom-0 z-50 flex max-h-[88dvh] flex-col rounded-t-card border-t border-line bg-card sm:inset-y-0 sm:left-auto sm:h-dvh sm:max-h-none sm:w-[420px] sm:rounded-none sm:border-t-0 sm:border-l sm:pt-[env(safe-area-inset-top)] sm:pr-[env(safe-area-inset-right)] ${open ? '' : 'translate-y-full sm:translate-x-full sm:translate-y-0'}`}
       >
         {open && <WhileOpen sheet={sheet} content={content} shown={`${pathname} ${tab} ${card}`} onClose={onClose} />}
         <header className="relative flex-none px-4 pt-4 pr-16">
@@ -84,7 +84,7 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
               role="tab"
               aria-selected={choice === tab}
               onClick={() => setView(firstView(place, choice))}
-              className="min-h-11 flex-1 basis-0 truncate border-b-2 border-transparent text-sm font-semibold text-soft hover:text-ink aria-selected:border-accent aria-selected:text-accent"
+              className="min-h-11 min-w-0 flex-1 basis-0 border-b-2 border-transparent px-0.5 text-xs font-semibold break-words hyphens-auto sm:text-sm text-soft hover:text-ink aria-selected:border-accent aria-selected:text-accent"
             >
               {t(`panel.tabs.${choice}`)}
             </button>

@@ -49,7 +49,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
         role="status"
         aria-live="polite"
         aria-atomic="true"
-        className="pointer-events-none fixed right-4 bottom-20 z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 sm:bottom-6"
+        className="pointer-events-none fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 sm:bottom-6"
       >
         {toasts.map(({ id, message, type }) => (
           // biome-ignore lint/a11y/noStaticElementInteractions: its close button serves the keyboard
