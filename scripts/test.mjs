@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { installBrowser } from './browser.mjs';
 import { installPackages } from './install.mjs';
+import { serve } from './serve.mjs';
 
 /** @typedef {{ passed: number, failed: number }} Result */
 
@@ -67,10 +68,14 @@ const [lint, types, unit, build] = await Promise.all([
   run('Unit tests', ['vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile.json=${unitReport}`]),
   run('Production build', ['vite', 'build', '--logLevel', 'warn']),
 ]);
-const browser =
-  build &&
-  hasBrowser === true &&
-  (await run('Browser tests', ['playwright', 'test', '--workers=50%'], { TEST_REPORT: browserReport }));
+
+async function browserTests() {
+  // A port of its own: a second run on the same machine, or a server left over from one, must not get in the way.
+  const { address, close } = await serve({ port: 0 });
+  const env = { TEST_REPORT: browserReport, TEST_URL: address };
+  return run('Browser tests', ['playwright', 'test', '--workers=50%'], env).finally(close);
+}
+const browser = build && hasBrowser === true && (await browserTests());
 
 const results = [
   check(lint),
