@@ -14,7 +14,6 @@ export function StackedBarChart(props: ScaledChartProps) {
 
 function BarFrame({ bars, slot, ...chart }: ScaledChartProps & BarLayout) {
   const scale = valueScale(bars.map((bar) => bar.to));
-  const zero = valueToY(scale, 0);
   const plotWidth = Math.max(PLOT.width, Math.round(slot * chart.xLabels.length));
   return (
     <ChartFrame
@@ -41,9 +40,6 @@ function BarFrame({ bars, slot, ...chart }: ScaledChartProps & BarLayout) {
           />
         );
       })}
-      {scale.bottom < 0 && (
-        <line x1={PLOT.left} x2={PLOT.left + plotWidth} y1={zero} y2={zero} stroke="var(--chart-axis)" strokeWidth={1} />
-      )}
     </ChartFrame>
   );
 }

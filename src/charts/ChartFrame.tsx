@@ -6,7 +6,7 @@ import { tickText } from './formatMetric';
 import { chartMargins, FRAME, PLOT, valueToY } from './plot';
 import { SidewaysScroll } from './SidewaysScroll';
 import { type ChartSeries, shorten } from './series';
-import type { Scale } from './ticks';
+import { type Scale, writtenTicks } from './ticks';
 import { useTextSize } from './useTextSize';
 
 const LABEL_SIZE = 11;
@@ -49,6 +49,8 @@ export function ChartFrame({
   const shownLabels = xLabels.map((text) => shorten(text, LONGEST_LABEL));
   const layout = arrangeLabels(shownLabels, labelX(1) - labelX(0), size(LABEL_SIZE), mostLevelLabels);
   const tickTexts = scale.ticks.map((tick) => tickText(tick, yAxis));
+  const zero = valueToY(scale, 0);
+  const written = writtenTicks(scale.ticks, (size(LABEL_SIZE) / PLOT.height) * scale.range);
   const reach = labelReach(shownLabels, labelX, size(LABEL_SIZE), layout);
   // The frame grows where its texts need more room than its margins have.
   const before = Math.max(0, widestText(tickTexts, size(LABEL_SIZE)) - TICK_TEXT_X, -reach.left);
@@ -82,7 +84,7 @@ export function ChartFrame({
             className="font-mono"
             fill="var(--chart-label)"
           >
-            {tickTexts[i]}
+            {written.has(tick) && tickTexts[i]}
           </text>
         </g>
       ))}
@@ -105,7 +107,7 @@ export function ChartFrame({
       })}
       {children}
       <path
-        d={`M ${PLOT.left} ${PLOT.top} L ${PLOT.left} ${PLOT.bottom} L ${right} ${PLOT.bottom}`}
+        d={`M ${PLOT.left} ${PLOT.top} L ${PLOT.left} ${PLOT.bottom} L ${right} ${PLOT.bottom} M ${PLOT.left} ${zero} L ${right} ${zero}`}
         fill="none"
         stroke="var(--chart-axis)"
         strokeWidth={1}

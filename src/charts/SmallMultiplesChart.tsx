@@ -5,7 +5,7 @@ import { describeSeries } from './describe';
 import { tickText } from './formatMetric';
 import { Dots, Line } from './Line';
 import { type ChartSeries, withKeys } from './series';
-import { valueScale } from './ticks';
+import { valueScale, writtenTicks } from './ticks';
 
 const LEFT = 50;
 const RIGHT = 270;
@@ -34,6 +34,7 @@ function Panel({ series, positions, yAxis }: { series: ChartSeries; positions: n
     series.points.map((point) => point.value),
     3,
   );
+  const written = (textSize: number) => writtenTicks(scale.ticks, (textSize / HEIGHT) * scale.range);
   const tickTexts = scale.ticks.map((tick) => tickText(tick, yAxis));
   const x = (index: number) => LEFT + (index / Math.max(positions - 1, 1)) * (RIGHT - LEFT);
   const y = (value: number) => BOTTOM - ((value - scale.bottom) / scale.range) * HEIGHT;
@@ -64,7 +65,7 @@ function Panel({ series, positions, yAxis }: { series: ChartSeries; positions: n
                 className="font-mono"
                 fill="var(--chart-label)"
               >
-                {tickTexts[i]}
+                {written(size(9)).has(tick) && tickTexts[i]}
               </text>
             </g>
           ))}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ChartYMetric } from '../db/types';
 import { formatMetricValue, isExactTick } from './formatMetric';
-import { niceTicks, valueScale } from './ticks';
+import { niceTicks, valueScale, writtenTicks } from './ticks';
 
 test.each([
   [12, 5, [0, 2, 4, 6, 8, 10, 12]],
@@ -29,6 +29,11 @@ test('a scale reaches below 0 only for negative values', () => {
   expect(valueScale([3, 12])).toMatchObject({ bottom: 0, range: 12 });
   expect(valueScale([0, 0])).toEqual({ ticks: [0], bottom: 0, range: 1 });
   expect(new Set(valueScale([0.002]).ticks).size).toBe(valueScale([0.002]).ticks.length);
+});
+
+test('tick texts keep their distance where the two halves have different steps', () => {
+  const { ticks } = valueScale([-7, 12]);
+  expect([...writtenTicks(ticks, 1.5)].sort((a, b) => a - b)).toEqual([-6, -4, -2, 0, 2, 4, 6, 8, 10, 12]);
 });
 
 test.each<[number, ChartYMetric, string]>([

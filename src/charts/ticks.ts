@@ -31,3 +31,17 @@ export function valueScale(values: readonly number[], count?: number): Scale {
   const bottom = Math.min(ticks[0] ?? 0, lowest);
   return { ticks, bottom, range: (ticks.at(-1) ?? 0) - bottom || 1 };
 }
+
+/** The ticks whose texts have room: from 0 outward, those at least this far from the last one written. */
+export function writtenTicks(ticks: readonly number[], distance: number): ReadonlySet<number> {
+  const written = new Set([0]);
+  for (const half of [ticks.filter((tick) => tick > 0), ticks.filter((tick) => tick < 0).reverse()]) {
+    let last = 0;
+    for (const tick of half) {
+      if (Math.abs(tick - last) < distance) continue;
+      written.add(tick);
+      last = tick;
+    }
+  }
+  return written;
+}
