@@ -1,7 +1,6 @@
-import { logAudit } from '../db/audit';
+import { addMudaTag, deleteMudaTag } from '../db/mudaTags';
 import { db } from '../db/schema';
 import type { MudaType } from '../db/types';
-import { sanitizeText } from '../lib/text';
 
 /** A waste type on a step: it is marked when a tag of it is stored, and never has two. */
 interface Mark {
@@ -38,16 +37,12 @@ export function writeMarkNote(mark: Mark, note: string): Promise<void> {
 }
 
 /** Puts a tag with the chosen note, or none, in the place of what is stored of this mark. */
-async function replaceTag(mark: Mark, noteFor: (isSet: boolean) => string | null): Promise<void> {
-  const { removed, added } = await db.transaction('rw', db.mudaTags, async () => {
-    const ofStep = await db.mudaTags.where('[sessionId+stepId]').equals([mark.sessionId, mark.stepId]).toArray();
-    const removed = ofStep.filter((tag) => tag.type === mark.type);
-    await db.mudaTags.bulkDelete(removed.map(({ id }) => id));
-    const note = noteFor(removed.length > 0);
-    if (note === null) return { removed, added: null };
-    const tag = { ...mark, note: sanitizeText(note, 500) };
-    return { removed, added: { id: await db.mudaTags.add({ ...tag }), tag } };
+function replaceTag({ sessionId, stepId, type }: Mark, noteFor: (isSet: boolean) => string | null): Promise<void> {
+  return db.transaction('rw', db.mudaTags, db.auditLog, async () => {
+    const ofStep = await db.mudaTags.where('[sessionId+stepId]').equals([sessionId, stepId]).toArray();
+    const stored = ofStep.filter((tag) => tag.type === type);
+    for (const { id } of stored) await deleteMudaTag(id);
+    const note = noteFor(stored.length > 0);
+    if (note !== null) await addMudaTag(sessionId, stepId, type, note);
   });
-  for (const tag of removed) await logAudit('mudaTag', tag.id, 'delete', tag);
-  if (added) await logAudit('mudaTag', added.id, 'create', null, added.tag);
 }
