@@ -26,6 +26,7 @@ export default defineConfig({
       manifest: false,
       injectRegister: false,
       injectManifest: {
+        rollupFormat: 'iife',
         globPatterns: ['**/*'],
         maximumFileSizeToCacheInBytes: 50_000_000,
         manifestTransforms: [listsEveryFile(() => outDir)],
