@@ -63,10 +63,16 @@ let locks = 0;
 /** The page behind stands still while this component is mounted. */
 export function useScrollLock() {
   useEffect(() => {
-    locks++;
-    document.body.style.overflow = 'hidden';
+    const { style } = document.body;
+    if (locks++ === 0) {
+      // Where the scroll bar takes room of its own, that room stays free, so that the page doesn't jump aside.
+      style.paddingRight = `${window.innerWidth - document.documentElement.clientWidth}px`;
+      style.overflow = 'hidden';
+    }
     return () => {
-      if (--locks === 0) document.body.style.overflow = '';
+      if (--locks > 0) return;
+      style.paddingRight = '';
+      style.overflow = '';
     };
   }, []);
 }
