@@ -86,10 +86,10 @@ test('a lap that lands while the recording is archived or reset is not overwritt
   await Promise.all([setMeasurement(step?.id ?? 0, 2, lap(9)), archiveRecording(id)]);
   await Promise.all([setMeasurement(step?.id ?? 0, 0, lap(5)), setMeasurement(step?.id ?? 0, 1, lap(6))]);
   const after = await db.steps.get(step?.id ?? 0);
-  expect(after?.previousRecordings?.[0]?.map((slot) => slot?.deltaMs)).toEqual([1000, 1000, 9, undefined, undefined]);
-  expect(after?.measurements.map((slot) => slot?.deltaMs)).toEqual([5, 6, undefined, undefined, undefined]);
+  expect(after?.previousRecordings?.[0]?.map((slot) => slot?.deltaMs)).toEqual([1000, 1000, 9]);
+  expect(after?.measurements.map((slot) => slot?.deltaMs)).toEqual([5, 6, undefined]);
   await resetMeasurements(id);
-  expect((await db.steps.get(step?.id ?? 0))?.measurements).toEqual([null, null, null, null, null]);
+  expect((await db.steps.get(step?.id ?? 0))?.measurements).toEqual([null, null, null]);
 });
 
 test('a step tells whether its change was stored', async () => {

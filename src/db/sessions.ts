@@ -1,7 +1,15 @@
+import { byNr } from '../lib/list';
 import { sanitizeText } from '../lib/text';
 import { logAudit } from './audit';
 import { db } from './schema';
-import { archivedSteps, completeCycleCount, emptyMeasurements, resizeSlots } from './slots';
+import {
+  archivedSteps,
+  completeCycleCount,
+  emptyMeasurements,
+  hasMeasurement,
+  resizeSlots,
+  withoutBrokenOffCycles,
+} from './slots';
 import type { Session, Step } from './types';
 
 export type SessionFields = Pick<Session, 'prozess' | 'aufnahmedatum' | 'mitarbeiter' | 'coach'>;
@@ -52,13 +60,20 @@ export async function deleteSession(id: number): Promise<void> {
   await logAudit('session', id, 'delete', before);
 }
 
-/** Rewrites the session's steps from what they hold at that moment. */
-async function rewriteSteps(sessionId: number, rewrite: (steps: Step[]) => Partial<Step>[]): Promise<void> {
-  await db.transaction('rw', db.steps, async () => {
-    const steps = await db.steps.where('sessionId').equals(sessionId).toArray();
+/** Rewrites the session's steps from what they hold at that moment; no changes, no write. Gives them in their order. */
+async function rewriteSteps(sessionId: number, rewrite: (steps: readonly Step[]) => Partial<Step>[]): Promise<Step[]> {
+  return db.transaction('rw', db.steps, async () => {
+    const steps: Step[] = [];
+    // Steps read like this stay at hand for the hooks, which ask for what a write replaces: long recordings are read once.
+    await db.steps.where({ sessionId }).modify((step) => {
+      steps.push(step);
+      return false;
+    });
     const changes = rewrite(steps);
+    const changed = steps.map((step, i) => ({ ...step, ...changes[i] }));
     // One write for all: step by step, 150 of them would hold up the start of a run.
-    await db.steps.bulkPut(steps.map((step, i) => ({ ...step, ...changes[i] })));
+    if (changes.length > 0) await db.steps.bulkPut(changed);
+    return changed.sort(byNr);
   });
 }
 
@@ -68,10 +83,18 @@ export async function resetMeasurements(sessionId: number): Promise<void> {
   await logAudit('session', sessionId, 'update', null, { action: 'reset_measurements' });
 }
 
-/** Puts the current recording of every measured step behind its archived ones and empties the slots. */
-export async function archiveRecording(sessionId: number): Promise<void> {
-  await rewriteSteps(sessionId, archivedSteps);
-  await logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });
+/**
+ * Puts the current recording, where there is one, behind the archived ones and empties the slots. Cycles that were broken
+ * off are dropped. Gives the session's steps.
+ */
+export async function archiveRecording(sessionId: number): Promise<Step[]> {
+  let archived = false;
+  const steps = await rewriteSteps(sessionId, (current) => {
+    archived = current.some((step) => hasMeasurement(step.measurements));
+    return archived ? archivedSteps(withoutBrokenOffCycles(current)) : [];
+  });
+  if (archived) await logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });
+  return steps;
 }
 
 /** Drops the cycles behind the last complete one, but never any of the first `atLeast` cycles. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { archivedSteps, completeCycleCount, isFinishedRecording, withSlot } from './slots';
+import { archivedSteps, completeCycleCount, withoutBrokenOffCycles, withSlot } from './slots';
 import type { MeasurementSlots } from './types';
 
 const lap = (deltaMs: number) => ({ startMs: 0, endMs: deltaMs, deltaMs });
@@ -17,14 +17,22 @@ test.each([
   expect(completeCycleCount(steps(...texts))).toBe(expected);
 });
 
+const written = ({ measurements }: { measurements: MeasurementSlots }) => measurements.map((slot) => (slot ? 'x' : '-')).join('');
+
 test.each([
-  ['all steps are full', ['xxx', 'xxx'], true],
-  ['a step was added afterwards', ['xxx', 'xxx', '-----'], true],
-  ['a run was broken off', ['xxx', 'xx'], false],
-  ['a cycle has a gap', ['xxx', 'x-x'], false],
-  ['nothing was timed', ['---', '---'], false],
-])('whether a recording is finished when %s', (_, texts, expected) => {
-  expect(isFinishedRecording(steps(...texts))).toBe(expected);
+  ['all steps are full', ['xxx', 'xxx'], ['xxx', 'xxx']],
+  ['a step was added since', ['x', 'x', '-----'], ['x', 'x', '-----']],
+  ['a step was added since and timed alone', ['xxxxx', 'xxxxx', 'x----'], ['xxxxx', 'xxxxx', 'x----']],
+  ['a step was added to two cycles and timed alone', ['xx', 'xx', 'x----'], ['xx', 'xx', 'x----']],
+  ['one added step was timed more often than the run, another never', ['xx', 'xxxx-', '-----'], ['xx', 'xxxx-', '-----']],
+  ['one step was timed alone into every slot', ['xxxxx', 'xxx--', 'xxx--'], ['xxxxx', 'xxx--', 'xxx--']],
+  ['the last cycle was broken off', ['xxxx-', 'xxx--'], ['xxx', 'xxx']],
+  ['the last cycle was broken off behind the last slot', ['xxxx', 'xxx'], ['xxx', 'xxx']],
+  ['a run was broken off, and a step added since', ['xxx--', 'xx---', '-----'], ['xx', 'xx', '--']],
+  ['the first cycle was broken off', ['x----', 'x----', '-----'], ['', '', '']],
+  ['only one step was ever timed, alone', ['xx---', '-----', '-----'], ['', '', '']],
+])('what is worth archiving when %s', (_, texts, kept) => {
+  expect(withoutBrokenOffCycles(steps(...texts)).map(written)).toEqual(kept);
 });
 
 test('a lap far behind the last slot leaves empty slots before it, never holes', () => {

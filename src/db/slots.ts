@@ -32,17 +32,29 @@ export function completeCycleCount(steps: readonly Recorded[]): number {
   return cycle;
 }
 
+const lapCount = ({ measurements }: Recorded) => measurements.filter((slot) => slot != null).length;
+
 /**
- * A recording is finished when all steps that hold laps have equally many slots and none of them is empty.
- * Steps added afterwards hold none and don't undo that.
+ * A recording is finished when no step of its run lacks a lap. Steps added and timed alone afterwards don't undo that:
+ * they lag behind by two laps or more, which no run leaves, or have more slots than the run had cycles.
  */
-export function isFinishedRecording(steps: readonly Recorded[]): boolean {
-  const timed = steps.filter((step) => hasMeasurement(step.measurements));
-  const length = timed[0]?.measurements.length;
-  return (
-    length !== undefined &&
-    timed.every(({ measurements }) => measurements.length === length && measurements.every((slot) => slot != null))
-  );
+function isFinishedRecording(steps: readonly Recorded[]): boolean {
+  const full = steps.filter((step) => step.measurements.length > 0 && lapCount(step) === step.measurements.length);
+  const cycles = Math.max(0, ...full.map(lapCount));
+  const brokenOff = (step: Recorded) => lapCount(step) === cycles - 1 && step.measurements.length <= cycles;
+  return cycles > 0 && !steps.some((step) => hasMeasurement(step.measurements) && brokenOff(step));
+}
+
+/**
+ * The steps with what is worth archiving of their current recording: a finished one as it is, of a run that was broken
+ * off the complete cycles. Steps that were added since don't make those incomplete.
+ */
+export function withoutBrokenOffCycles<T extends Recorded>(steps: readonly T[]): readonly T[] {
+  if (isFinishedRecording(steps)) return steps;
+  const mostLaps = Math.max(0, ...steps.map(lapCount));
+  const ofRun = steps.filter((step) => lapCount(step) >= mostLaps - 1);
+  const cycles = completeCycleCount(ofRun.length > 1 ? ofRun : steps);
+  return steps.map((step) => ({ ...step, measurements: resizeSlots(step.measurements, cycles) }));
 }
 
 /** Moves the current recording of every measured step behind its archived ones, at the same place for all of them. */

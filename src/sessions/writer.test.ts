@@ -84,6 +84,18 @@ test('laps that can not be stored are reported once and tried again at the end',
   expect((await stored()).current).toEqual(['1,2,3']);
 });
 
+test('a lap that can not be stored until the end is there once the next run begins', async () => {
+  await seed('');
+  const [stepId = 0] = await prepareRun(1, 1, nameAt);
+  const onLapLost = vi.fn();
+  const writer = createRunWriter(1, onLapLost, async (...lap) => lap[1] !== 1 && setMeasurement(...lap));
+  for (const cycle of [0, 1]) writer.lap({ stepId, cycle, deltaMs: cycle + 1 });
+  await writer.finish(2);
+  expect(onLapLost).toHaveBeenCalledTimes(2);
+  await prepareRun(1, 1, nameAt);
+  expect((await stored()).archived).toEqual(['1,2']);
+});
+
 test('clearing waits for the laps that are on their way', async () => {
   await seed('', '');
   const [stepId = 0] = await prepareRun(1, 2, nameAt);

@@ -1,8 +1,6 @@
 import { readSteps } from '../db/live';
 import { archiveRecording, resetMeasurements, truncateToCompleteCycles } from '../db/sessions';
-import { isFinishedRecording } from '../db/slots';
 import { setMeasurement } from '../db/steps';
-import { hasCurrentData } from './derive';
 import { fillSteps } from './stepOperations';
 import { type Lap, measurement, noteLap, storeNotedLaps, strikeAllLaps, strikeLap } from './unstoredLaps';
 
@@ -24,25 +22,24 @@ export function recoverLaps(): Promise<void> {
   return inOrder(storeNotedLaps);
 }
 
-/**
- * Makes a session ready for a run: what it holds is archived, a finished recording as it is, any other one without its
- * incomplete cycles; missing steps are added. Gives the ids of the steps in their order.
- */
+/** Makes a session ready for a run: what it holds is archived, missing steps are added. Gives the steps' ids in their order. */
 export function prepareRun(sessionId: number, stepCount: number, nameAt: (place: number) => string): Promise<number[]> {
   return inOrder(async () => {
+    await storeNotedLaps();
     strikeAllLaps();
-    const stored = await readSteps(sessionId);
-    if (hasCurrentData(stored)) {
-      if (!isFinishedRecording(stored)) await truncateToCompleteCycles(sessionId);
-      await archiveRecording(sessionId);
+    let steps = await archiveRecording(sessionId);
+    if (steps.length < stepCount) {
+      await fillSteps(sessionId, stepCount, nameAt);
+      steps = await readSteps(sessionId);
     }
-    if (stored.length < stepCount) await fillSteps(sessionId, stepCount, nameAt);
-    const steps = stored.length < stepCount ? await readSteps(sessionId) : stored;
     return steps.map((step) => step.id);
   });
 }
 
-/** Stores the laps of one run as they come. The first lap that can't be stored is reported; the end of the run tries again. */
+/**
+ * Stores the laps of one run as they come. The first lap that can't be stored is reported; the end of the run tries again,
+ * and reports again.
+ */
 export function createRunWriter(sessionId: number, onLapLost: () => void, store = setMeasurement) {
   const lost: Lap[] = [];
   const write = ({ stepId, cycle, deltaMs }: Lap) => store(stepId, cycle, measurement(deltaMs));
@@ -54,12 +51,15 @@ export function createRunWriter(sessionId: number, onLapLost: () => void, store 
         else if (lost.push(lap) === 1) onLapLost();
       });
     },
-    /** Keeps exactly these cycles. */
+    /** Keeps exactly these cycles. Laps that still can't be stored stay noted, for the next run or visit. */
     finish: (completeCycles: number) =>
       inOrder(async () => {
-        for (const lap of lost) await write(lap);
+        const stillLost: Lap[] = [];
+        for (const lap of lost) if (!(await write(lap)) && lap.cycle < completeCycles) stillLost.push(lap);
         await truncateToCompleteCycles(sessionId, completeCycles);
         strikeAllLaps();
+        stillLost.forEach(noteLap);
+        if (stillLost.length > 0) onLapLost();
       }),
   };
 }
