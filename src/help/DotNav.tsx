@@ -10,7 +10,10 @@ interface DotNavProps {
   accentLast?: boolean;
 }
 
-/** A dot for each card or slide. Dots that don't fit beside each other wrap. */
+/** So many dots fit beside each other on every phone, from edge to edge. */
+const ONE_ROW = 7;
+
+/** A dot for each card or slide. More than fit beside each other stand in two even rows. */
 export function DotNav({ label, names, current, onSelect, accentLast = false }: DotNavProps) {
   const list = useRef<HTMLDivElement>(null);
   // Keys that change the card may be pressed on a dot: the focus goes with it.
@@ -19,7 +22,12 @@ export function DotNav({ label, names, current, onSelect, accentLast = false }: 
     if (dots?.contains(document.activeElement)) (dots.children[current] as HTMLElement | undefined)?.focus();
   }, [current]);
   return (
-    <div ref={list} role="tablist" aria-label={label} className="flex flex-wrap justify-center">
+    <div
+      ref={list}
+      role="tablist"
+      aria-label={label}
+      className={`-mx-4 flex flex-wrap justify-center ${names.length > ONE_ROW ? 'max-[351px]:mx-auto max-[351px]:max-w-44' : ''}`}
+    >
       {names.map((name, i) => {
         const isAccented = accentLast && i === names.length - 1;
         const look = i === current ? 'w-5 bg-primary' : `w-2 ${isAccented ? 'bg-accent' : 'bg-soft'}`;

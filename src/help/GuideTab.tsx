@@ -88,7 +88,7 @@ function CardView({ t, card: { icon, title, body, steps, tip, isChallenge }, tip
     <article
       className={`flex animate-[helpFadeUp_220ms_ease_both] flex-col items-start gap-3 rounded-card border p-4 ${isChallenge ? 'border-accent bg-accent/10' : 'border-line bg-raised'}`}
     >
-      <span className={isChallenge ? 'text-accent' : 'text-primary'}>
+      <span className={`empty:hidden ${isChallenge ? 'text-accent' : 'text-primary'}`}>
         <HelpIcon name={icon} size={32} />
       </span>
       <h3 tabIndex={-1} className="text-xl font-bold outline-none">

@@ -72,7 +72,7 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
         {open && <WhileOpen sheet={sheet} content={content} shown={`${pathname} ${tab} ${card}`} onClose={onClose} />}
         <header className="relative flex-none px-4 pt-4 pr-16">
           <p className="text-xs font-semibold tracking-wide text-soft uppercase">{header.label}</p>
-          <h2 className="text-xl font-bold">{header.headline}</h2>
+          <h2 className="text-xl font-bold empty:hidden">{header.headline}</h2>
           <p className="text-sm text-soft">{header.tagline}</p>
           <IconButton icon={IconX} label={t('panel.closeAria')} className="btn-plain absolute top-2 right-2" onClick={onClose} />
         </header>

@@ -1,5 +1,4 @@
 import { IconArrowRight, IconBuildingFactory2, IconBuildingSkyscraper, IconShieldCheck } from '@tabler/icons-react';
-import { Fragment } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useDomain, type WorkDomain } from '../i18n/domain';
 
@@ -40,12 +39,12 @@ export function DadaCycleVisual() {
   const { t } = useTranslation('onboarding');
   return (
     <div className="flex flex-col items-center gap-2">
-      <div className="flex flex-wrap items-center justify-center gap-1">
+      <div className="flex flex-wrap justify-center gap-x-0.5 gap-y-1">
         {CYCLE_STAGES.map(({ label, tint }, i) => (
-          <Fragment key={label}>
+          <span key={label} className="flex items-center gap-0.5">
             {i > 0 && <IconArrowRight size={16} aria-hidden className="text-soft" />}
-            <span className={`rounded-control border px-2 py-1 text-sm font-semibold ${tint}`}>{t(label)}</span>
-          </Fragment>
+            <span className={`rounded-control border px-1.5 py-1 text-sm font-semibold ${tint}`}>{t(label)}</span>
+          </span>
         ))}
       </div>
       <p className="text-sm text-soft">{t('modal.repeats')}</p>
