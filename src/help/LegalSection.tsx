@@ -5,7 +5,7 @@ export function LegalPage({ title, asOf, children }: { title: string; asOf: stri
   return (
     <article className="mx-auto flex max-w-2xl flex-col gap-6">
       <header>
-        <h1 className="text-[clamp(1.125rem,5.5vw,1.5rem)] font-bold break-words hyphens-auto">{title}</h1>
+        <h1 className="text-xl font-bold break-words hyphens-auto sm:text-2xl">{title}</h1>
         <p className="mt-1 text-sm text-soft">{asOf}</p>
       </header>
       {children}
@@ -16,7 +16,7 @@ export function LegalPage({ title, asOf, children }: { title: string; asOf: stri
 export function LegalSection({ title, text, children }: { title: string; text: string; children?: ReactNode }) {
   return (
     <section className="flex flex-col gap-2">
-      <h2 className="text-xl font-bold break-words hyphens-auto">{title}</h2>
+      <h2 className="text-lg font-bold break-words hyphens-auto sm:text-xl">{title}</h2>
       <p className="leading-relaxed">{text}</p>
       {children}
     </section>
