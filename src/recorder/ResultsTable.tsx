@@ -21,11 +21,11 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
     <section className="scroll-x" aria-label={t('times.cycleResults')} tabIndex={0}>
       <table
         className="w-full table-fixed text-right text-sm tabular-nums"
-        style={{ minWidth: `${11 + stepNames.length * 5.5}rem` }}
+        style={{ minWidth: `${13 + stepNames.length * 5.5}rem` }}
       >
         <thead className="text-soft">
           <tr>
-            <th scope="col" className="sticky left-0 w-20 bg-card p-2 text-left font-medium">
+            <th scope="col" className="sticky left-0 w-20 bg-card p-2 pl-4 text-left font-medium">
               {t('times.cycleColumn')}
             </th>
             {stepNames.map((name, index) => {
@@ -37,7 +37,7 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
                 </th>
               );
             })}
-            <th scope="col" className="w-24 p-2 font-medium">
+            <th scope="col" className="w-32 p-2 pr-4 font-medium">
               {t('times.totalColumn')}
             </th>
           </tr>
@@ -84,7 +84,7 @@ const ResultRow = memo(function ResultRow(props: ResultRowProps) {
   const laps = cycle?.steps ?? currentLaps;
   return (
     <tr className={`border-t border-line ${rowTone(props)}`}>
-      <th scope="row" className="sticky left-0 bg-card p-2 text-left font-medium">
+      <th scope="row" className="sticky left-0 bg-card p-2 pl-4 text-left font-medium">
         <span
           className="mr-2 inline-block size-3 rounded-full bg-line align-[-1px]"
           style={laps && { background: dotGradient(index) }}
@@ -97,7 +97,7 @@ const ResultRow = memo(function ResultRow(props: ResultRowProps) {
           {laps?.[step] ? formatSeconds(laps[step].deltaMs) : '—'}
         </td>
       ))}
-      <td className="p-2 font-bold">
+      <td className="p-2 pr-4 font-bold">
         {isBest && <IconStarFilled size={12} aria-hidden className="mr-1 inline align-[-1px]" />}
         {cycle ? formatSeconds(cycle.totalMs) : '—'}
       </td>

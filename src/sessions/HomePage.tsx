@@ -19,6 +19,9 @@ import { TargetBanner, TargetDialog } from './TargetHint';
 /** From this many sessions on there is a search field. */
 const SEARCHED_FROM = 4;
 
+/** Whoever never coached has no target condition yet. */
+const isTargetMissing = async () => (await db.reflections.count()) === 0;
+
 export function SessionsHomePage() {
   const { t } = useTranslation(['session', 'common']);
   const { openOnboarding } = useOutletContext<AppShellOutletContext>();
@@ -26,7 +29,7 @@ export function SessionsHomePage() {
   const { toast } = useToast();
   // Both are undefined until they are read: an empty list and a missing target are not announced before that.
   const sessions = useDbQuery(readSessions);
-  const targetMissing = useDbQuery(async () => (await db.reflections.count()) === 0);
+  const targetMissing = useDbQuery(isTargetMissing);
   const [opened, setOpened] = useState<'form' | 'targetDialog'>();
   const [search, setSearch] = useState('');
 
@@ -38,9 +41,9 @@ export function SessionsHomePage() {
     [t, toast],
   );
 
-  const toggleForm = () => {
+  const toggleForm = async () => {
     if (opened === 'form') setOpened(undefined);
-    else setOpened(targetMissing ? 'targetDialog' : 'form');
+    else setOpened((targetMissing ?? (await isTargetMissing())) ? 'targetDialog' : 'form');
   };
 
   return (

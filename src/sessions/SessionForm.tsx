@@ -21,7 +21,10 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
   );
   const [error, setError] = useState('');
   const process = useRef<HTMLInputElement>(null);
-  useEffect(() => process.current?.focus(), []);
+  useEffect(() => {
+    process.current?.focus({ preventScroll: true });
+    process.current?.form?.scrollIntoView({ block: 'nearest' });
+  }, []);
   const field = (name: keyof SessionFields) => ({
     id: `${id}-${name}`,
     className: 'field',
@@ -36,7 +39,7 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
   };
 
   return (
-    <form onSubmit={submit} className="card grid gap-4 p-4 sm:grid-cols-2">
+    <form onSubmit={submit} className="card grid scroll-mt-20 scroll-mb-36 gap-4 p-4 sm:grid-cols-2">
       <div className="sm:col-span-2">
         <label htmlFor={`${id}-prozess`} className="label">
           {t('form.process')}

@@ -32,6 +32,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   const shownCycles = Math.min(SUMMARY_WINDOW_CYCLES, totalCycles - start);
   const cycles = useMemo(() => Array.from({ length: shownCycles }, (_, i) => start + i), [start, shownCycles]);
   const { frame, minHeading, firstBox } = useMinColumn(cycles.length);
+  const cycleTotals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
   const perYear = (amount: number) => `${formatEuro(amount)} ${t('summaryTable.annualSavings')}`;
 
   return (
@@ -58,7 +59,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
 
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it where it is wider than its frame */}
       <section tabIndex={0} aria-label={t('view.table')} className="scroll-x">
-        <table className="w-full min-w-[32rem] table-fixed text-sm tabular-nums">
+        <table className="w-full table-fixed text-sm tabular-nums" style={{ minWidth: tableWidth(steps, cycleTotals) }}>
           <thead className="text-soft">
             <tr className="border-b border-line">
               <th scope="col" className="sticky left-0 w-[22%] bg-card py-2 pr-2 text-left font-medium">
@@ -90,9 +91,9 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
               <th scope="row" className="sticky left-0 bg-card py-2 pr-2 text-left">
                 {t('summaryTable.totalRow')}
               </th>
-              {cycles.map((cycle) => (
+              {cycles.map((cycle, column) => (
                 <td key={cycle} className="px-1 py-2 text-center">
-                  {secondsOrNothing(cycleTotalAt(steps, cycle))}
+                  {secondsOrNothing(cycleTotals[column] ?? 0)}
                 </td>
               ))}
               <td />
@@ -218,6 +219,12 @@ function StarredTime({ ms }: { ms: number }) {
       {formatSeconds(ms)}
     </span>
   );
+}
+
+/** Wide enough for the longest time in each of the six columns beside the names. */
+function tableWidth(steps: readonly SummaryStep[], cycleTotals: readonly number[]): string {
+  const longest = Math.max(...cycleTotals, ...steps.map((step) => stepStats(step).maxMs));
+  return `max(32rem, ${Math.ceil(((formatSeconds(longest).length + 1) * 6) / 0.78)}ch)`;
 }
 
 function secondsOrNothing(ms: number): string {
