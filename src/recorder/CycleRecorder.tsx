@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds, formatStopwatch } from '../lib/format';
 import { clampNumber } from '../lib/text';
@@ -29,6 +29,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
   const running = isClockRunning(state);
   const done = state.phase === 'done';
   const panel = compact ? 'recorder-compact' : '';
+  const recorder = useReadyForTaps(running);
 
   const setUp = (nextSteps: number, nextCycles: number) => {
     setOwnSteps(nextSteps);
@@ -37,7 +38,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
   };
 
   return (
-    <div className="flex flex-col gap-3">
+    <div ref={recorder} className="flex flex-col gap-3">
       {running && (
         <TapSurface state={state} steps={steps} cycles={cycles} className={panel} onTap={tap}>
           <LiveReadout
@@ -117,6 +118,16 @@ export function CycleRecorder(props: CycleRecorderProps) {
       )}
     </div>
   );
+}
+
+/** The surface takes the focus of the GO that it replaces. That also brings it and its buttons into sight. */
+function useReadyForTaps(running: boolean) {
+  const recorder = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (!running || document.activeElement !== document.body) return;
+    recorder.current?.querySelector<HTMLElement>('.recorder-surface')?.focus();
+  }, [running]);
+  return recorder;
 }
 
 interface IdlePanelProps extends CycleRecorderProps {
