@@ -213,6 +213,7 @@ test.each([
   ['millions of empty cells', fileOf(rowsWith([], ...Array(600).fill(farApart))), 'Datei konnte nicht als Excel gelesen werden'],
   ['half an archive', fileOf(rowsWith([])).slice(0, 3000), 'Datei konnte nicht als Excel gelesen werden'],
   ['a picture named as text', new File([new Uint8Array(99)], 'a.csv'), 'Datei konnte nicht als Excel gelesen werden'],
+  ['a table of its own', new File(['Schritt;Zeit\nA;1\nB;2\nC;3\nD;4'], 'a.csv'), 'Datei konnte nicht als Excel gelesen werden'],
   ['four rows', fileOf(rowsWith([])), 'Excel-Datei hat zu wenige Zeilen (min. 5 erwartet)'],
   ['an empty text', new File([''], 'a.csv'), 'Excel-Datei hat zu wenige Zeilen (min. 5 erwartet)'],
 ])('a file with %s is refused', async (_, file, message) => {

@@ -37,6 +37,8 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
   const reflections = readCoachingRows(readSheetRows(workbook, COACHING_SHEET_NAMES), now);
   const calcState = readCalculatorRows(readSheetRows(workbook, CALCULATOR_SHEET_NAMES));
   const blocks = readValueStreamRows(readSheetRows(workbook, VALUE_STREAM_SHEET_NAMES), now);
+  // A table of another layout: its session would stand there empty, as if the import had worked.
+  if (steps.length + reflections.length === 0 && !calcState && !blocks) throw refuse('cannotReadExcel');
 
   const tables = [
     db.sessions,
