@@ -9,6 +9,9 @@ interface LiveReadoutProps {
   stoppedAt: number | undefined;
 }
 
+/** No finger that only taps rests on the panel for longer. */
+const TAP_MS = 250;
+
 /** Tells the style sheet how wide the figures are in their font, in em. */
 function fitWidth(figures: HTMLElement) {
   figures.style.setProperty('--width', '0');
@@ -38,9 +41,30 @@ export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutP
       draw(performance.now());
       frame = requestAnimationFrame(tick);
     };
-    if (stoppedAt === undefined) tick();
-    else draw(stoppedAt);
-    return () => cancelAnimationFrame(frame);
+    if (stoppedAt !== undefined) return draw(stoppedAt);
+
+    // A page in motion hears of a touch up to three frames late. So all stands still under the finger that ends the lap.
+    const panel = figures.current?.closest('button');
+    let pulses: Animation[] = [];
+    let timer: ReturnType<typeof setTimeout>;
+    const holdStill = () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+      pulses = panel?.getAnimations?.({ subtree: true }) ?? [];
+      for (const pulse of pulses) pulse.pause();
+      timer = setTimeout(goOn, TAP_MS);
+    };
+    const goOn = () => {
+      for (const pulse of pulses) pulse.play();
+      tick();
+    };
+    tick();
+    panel?.addEventListener('pointerdown', holdStill);
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+      panel?.removeEventListener('pointerdown', holdStill);
+    };
   }, [startedAt, lapStartedAt, stoppedAt]);
 
   return (

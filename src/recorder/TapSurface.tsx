@@ -21,14 +21,14 @@ interface TapSurfaceProps {
 /** The large panel that is tapped whenever a step ends. */
 export function TapSurface({ state, steps, cycles, className, onTap, children }: TapSurfaceProps) {
   const { t } = useTranslation('recording');
-  const surface = useRef<HTMLButtonElement>(null);
+  const flash = useRef<HTMLSpanElement>(null);
   const tap = useTap(() => {
-    if (onTap()) surface.current?.animate?.([{ filter: 'brightness(1.5)' }, { filter: 'brightness(1)' }], TAP_FLASH_MS);
+    // The next step comes first, the flash one frame behind it.
+    if (onTap()) requestAnimationFrame(() => flash.current?.animate?.({ opacity: [0.4, 0] }, TAP_FLASH_MS));
   });
 
   return (
     <button
-      ref={surface}
       type="button"
       aria-label={t('recorder.nextStepAria')}
       className={`recorder-surface w-full ${className}`}
@@ -44,6 +44,8 @@ export function TapSurface({ state, steps, cycles, className, onTap, children }:
       <StepDots count={steps} current={state.stepIndex} />
       <span className="text-sm">{t(state.phase === 'paused' ? 'recorder.pausedHint' : 'recorder.tapHint')}</span>
       <LapChips laps={state.laps} />
+      {/* A layer of its own: to brighten the panel itself would paint all of it anew, at the very moment of the tap. */}
+      <span ref={flash} className="pointer-events-none absolute inset-0 bg-white opacity-0 will-change-[opacity]" />
     </button>
   );
 }
@@ -85,12 +87,14 @@ export function ProgressBar({ done, planned }: { done: number; planned: number }
 /** From this many steps on the dots are small, so that they keep to a few lines. */
 const MANY_STEPS = 20;
 
+/** The dot of the current step is one element that wanders through the others: its pulse never begins anew at a tap. */
 const StepDots = memo(function StepDots({ count, current }: { count: number; current: number }) {
   return (
     <span className={`recorder-dots ${count > MANY_STEPS ? 'recorder-dots-many' : ''}`}>
-      {Array.from({ length: count }, (_, step) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is a step's place
-        <span key={step} data-step={step === current ? 'current' : step < current ? 'done' : 'ahead'} />
+      <span data-step="current" style={{ order: 2 * current - 1 }} />
+      {Array.from({ length: count - 1 }, (_, other) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place among the others
+        <span key={other} data-step={other < current ? 'done' : 'ahead'} style={{ order: 2 * other }} />
       ))}
     </span>
   );
