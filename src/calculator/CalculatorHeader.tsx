@@ -1,5 +1,5 @@
 import { IconChevronDown, IconLink } from '@tabler/icons-react';
-import { useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
@@ -19,6 +19,12 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
   const { linkedSession } = calc;
   const toggle = (panel: OpenPanel) => setOpen(open === panel ? null : panel);
   const opener = linkedSession ? 'link' : 'sessions';
+  const linkButton = useRef<HTMLButtonElement>(null);
+  const scenariosButton = useRef<HTMLButtonElement>(null);
+  const closeOnto = (button: RefObject<HTMLButtonElement | null>) => {
+    setOpen(null);
+    button.current?.focus();
+  };
 
   return (
     <header className="flex flex-col gap-3">
@@ -27,6 +33,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           {t('calc.pageTitle')}
         </h1>
         <button
+          ref={linkButton}
           type="button"
           className="btn btn-outline min-w-0 basis-40 grow px-3 sm:max-w-sm sm:grow-0 sm:basis-auto"
           aria-expanded={open === opener}
@@ -37,6 +44,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           {linkedSession && <IconChevronDown size={16} aria-hidden className="flex-none" />}
         </button>
         <button
+          ref={scenariosButton}
           type="button"
           className="btn btn-outline px-3 sm:ml-auto"
           aria-expanded={open === 'scenarios'}
@@ -71,7 +79,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
               className="btn btn-remove"
               onClick={() => {
                 calc.unlink();
-                setOpen(null);
+                closeOnto(linkButton);
               }}
             >
               {t('calc.unlinkSession')}
@@ -86,7 +94,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           disabled={calc.progress.running}
           onPick={(sessionId) => {
             calc.link(sessionId);
-            setOpen(null);
+            closeOnto(linkButton);
           }}
         />
       )}
@@ -98,7 +106,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           loadDisabled={calc.progress.running}
           onLoaded={(state) => {
             calc.loadState(state);
-            setOpen(null);
+            closeOnto(scenariosButton);
           }}
         />
       )}

@@ -72,7 +72,9 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
     <div ref={page} data-coaching-step={entry.current + 1} className="flex scroll-mt-4 flex-col gap-4">
       <header className="flex flex-wrap items-center gap-3">
         <div className="mr-auto">
-          <h1 className="text-xl font-bold">{t('page.title')}</h1>
+          <h1 tabIndex={-1} className="text-xl font-bold outline-none">
+            {t('page.title')}
+          </h1>
           <p className="text-sm text-soft">{t('page.subtitle')}</p>
         </div>
         <ModeSwitch mode={mode} onSwitch={setMode} />
@@ -186,6 +188,8 @@ function useStartAtTop(place: string, isQuestion: boolean) {
     const start = isQuestion ? card.current : page.current;
     const isPhone = window.innerWidth < 640;
     if (start && ((isQuestion && isPhone) || start.getBoundingClientRect().top < 0)) start.scrollIntoView();
+    // The button that led here may be gone, and the focus with it.
+    if (document.activeElement === document.body) start?.querySelector<HTMLElement>('[tabindex="-1"]')?.focus();
   }, [place, isQuestion]);
   return { page, card };
 }

@@ -66,7 +66,9 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
       <div className="flex gap-3">
         <span className="text-4xl font-bold text-accent tabular-nums">{question.nr}</span>
         <div>
-          <h2 className="text-xl leading-snug font-bold">{question.question}</h2>
+          <h2 tabIndex={-1} className="text-xl leading-snug font-bold outline-none">
+            {question.question}
+          </h2>
           <p className="mt-1 text-soft">{question.subtext}</p>
         </div>
       </div>

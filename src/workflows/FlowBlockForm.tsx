@@ -78,7 +78,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
             min={0}
             max={'max' in rules ? rules.max : undefined}
             step={rules.step}
-            placeholder={'hint' in rules ? rules.hint : undefined}
+            unit={'unit' in rules ? rules.unit : undefined}
             className="tabular-nums"
             // Turned over a focused field, the wheel would change its figure instead of scrolling the page.
             onWheel={(event) => event.currentTarget.blur()}

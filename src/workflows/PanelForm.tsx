@@ -42,16 +42,31 @@ interface TextFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'on
   label: string;
   value: string;
   onChange: (value: string) => void;
+  unit?: string;
 }
 
-export function TextField({ label, onChange, className = '', ...rest }: TextFieldProps) {
+export function TextField({ label, onChange, unit, className = '', ...rest }: TextFieldProps) {
   const id = useId();
   return (
     <div>
       <label htmlFor={id} className="label">
         {label}
       </label>
-      <input id={id} className={`field ${className}`} onChange={(event) => onChange(event.target.value)} {...rest} />
+      <div className="relative">
+        <input
+          id={id}
+          placeholder={unit}
+          className={`field ${unit ? 'pr-9' : ''} ${className}`}
+          onChange={(event) => onChange(event.target.value)}
+          {...rest}
+        />
+        {/* The placeholder says it until something is typed. */}
+        {unit && rest.value !== '' && (
+          <span aria-hidden className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-sm text-soft">
+            {unit}
+          </span>
+        )}
+      </div>
     </div>
   );
 }

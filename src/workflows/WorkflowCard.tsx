@@ -4,11 +4,23 @@ import type { Workflow } from '../db/types';
 import { formatDurationShort } from './durations';
 import { useWorkflowSummary } from './live';
 
-export function WorkflowCard({ workflow, onOpen }: { workflow: Workflow; onOpen: () => void }) {
+interface WorkflowCardProps {
+  workflow: Workflow;
+  autoFocus?: boolean;
+  onOpen: () => void;
+}
+
+export function WorkflowCard({ workflow, autoFocus, onOpen }: WorkflowCardProps) {
   const { t } = useTranslation('workflow');
   const summary = useWorkflowSummary(workflow.id);
   return (
-    <button type="button" onClick={onOpen} className="card flex w-full flex-col gap-2 p-4 text-left hover:border-primary">
+    <button
+      type="button"
+      // biome-ignore lint/a11y/noAutofocus: the stream that was just left, where the focus goes on
+      autoFocus={autoFocus}
+      onClick={onOpen}
+      className="card flex w-full flex-col gap-2 p-4 text-left hover:border-primary"
+    >
       <span className="flex w-full items-center gap-3">
         <IconBox size={24} className="shrink-0 text-primary" aria-hidden />
         <span className="min-w-0 flex-1">

@@ -25,12 +25,14 @@ import { WorkflowTimeline } from './WorkflowTimeline';
 
 interface WorkflowEditorProps {
   workflowId: number;
+  /** The focus begins at the way back. */
+  autoFocus?: boolean;
   onClose: () => void;
   path?: WorkflowPathEntry[];
   onNavigate?: (id: number | null) => void;
 }
 
-export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: WorkflowEditorProps) {
+export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNavigate }: WorkflowEditorProps) {
   const { t } = useTranslation(['workflow', 'common']);
   const workflow = useWorkflow(workflowId);
   const blocks = useFlowBlocks(workflowId);
@@ -110,7 +112,13 @@ export function WorkflowEditor({ workflowId, onClose, path = [], onNavigate }: W
     <div className="flex flex-col gap-4">
       {path.length > 0 && onNavigate && <WorkflowBreadcrumb path={path} onNavigate={onNavigate} />}
       <header className="flex flex-wrap items-start gap-1 @xl:flex-nowrap">
-        <IconButton icon={IconArrowLeft} label={t('common:actions.back')} onClick={onClose} className="btn-plain -ml-2" />
+        <IconButton
+          icon={IconArrowLeft}
+          label={t('common:actions.back')}
+          autoFocus={autoFocus}
+          onClick={onClose}
+          className="btn-plain -ml-2"
+        />
         <div className="order-last min-w-0 basis-full @xl:order-none @xl:flex-1 @xl:py-2">
           <h3 className="break-words font-semibold text-xl">{workflow.name}</h3>
           {workflow.description && <p className="break-words text-sm text-soft">{workflow.description}</p>}

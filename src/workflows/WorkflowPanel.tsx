@@ -15,6 +15,8 @@ export function WorkflowPanel() {
   const [area, setArea] = useState<'templates' | 'create' | null>(null);
   const [openId, setOpenId] = useState<number | null>(null);
   const [openedItself, setOpenedItself] = useState(false);
+  /** Opened or left by hand: there the focus goes on. */
+  const [visitedId, setVisitedId] = useState<number | null>(null);
 
   const newest = workflows[0];
   if (newest && !openedItself) {
@@ -25,6 +27,7 @@ export function WorkflowPanel() {
   const open = (id: number) => {
     setArea(null);
     setOpenId(id);
+    setVisitedId(id);
   };
   const { run: startFrom, busy } = useBusyAction(async ({ id, blocks }: WorkflowTemplate) => {
     const texts = { name: t(`templates.${id}.name`), description: t(`templates.${id}.description`) };
@@ -37,7 +40,15 @@ export function WorkflowPanel() {
   if (workflows.some(({ id }) => id === openId))
     return (
       <div className="@container">
-        <WorkflowEditor key={openId} workflowId={openId ?? 0} onClose={() => setOpenId(null)} />
+        <WorkflowEditor
+          key={openId}
+          workflowId={openId ?? 0}
+          autoFocus={openId === visitedId}
+          onClose={() => {
+            setOpenId(null);
+            setVisitedId(openId);
+          }}
+        />
       </div>
     );
 
@@ -96,7 +107,12 @@ export function WorkflowPanel() {
         />
       )}
       {workflows.map((workflow) => (
-        <WorkflowCard key={workflow.id} workflow={workflow} onOpen={() => open(workflow.id)} />
+        <WorkflowCard
+          key={workflow.id}
+          workflow={workflow}
+          autoFocus={workflow.id === visitedId}
+          onOpen={() => open(workflow.id)}
+        />
       ))}
       {workflows.length === 0 && area === null && (
         <div className="flex flex-col items-center gap-2 py-8 text-center">
