@@ -30,13 +30,18 @@ export async function updateStep(id: number, changes: Partial<Omit<Step, 'id'>>)
 
 /**
  * Stores one lap in the step as it is at that moment, so that no lap overwrites another one.
- * Never rejects; false means that the lap was not stored.
+ * Never rejects; false means that the lap was not stored. `isWanted` is asked once nothing else can write any more.
  */
-export async function setMeasurement(stepId: number, cycle: number, measurement: Measurement | null): Promise<boolean> {
+export async function setMeasurement(
+  stepId: number,
+  cycle: number,
+  measurement: Measurement | null,
+  isWanted = () => true,
+): Promise<boolean> {
   try {
     const measurements = await db.transaction('rw', db.steps, async () => {
       const step = await db.steps.get(stepId);
-      if (!step) return null;
+      if (!step || !isWanted()) return null;
       const slots = withSlot(step.measurements, cycle, measurement);
       await db.steps.put({ ...step, measurements: slots });
       return slots;

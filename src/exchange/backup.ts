@@ -2,6 +2,7 @@ import { logAudit } from '../db/audit';
 import { BACKUP_TABLES, type BackupTable, repairRecords } from '../db/recordShape';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
+import { readText, removeKey, STORAGE_KEYS, writeText } from '../lib/storage';
 import { download } from './deliver';
 import { isSessionBundle, readJsonFile } from './jsonFile';
 
@@ -54,10 +55,12 @@ export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
   const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
   records.set('steps', records.get('steps')?.filter(({ sessionId }) => sessionIds.has(sessionId as number)) ?? []);
 
-  await db.transaction('rw', tables, async () => {
-    for (const table of tables) await table.clear();
-    for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
-  });
+  await endRuns(() =>
+    db.transaction('rw', tables, async () => {
+      for (const table of tables) await table.clear();
+      for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
+    }),
+  );
   const counts = {
     sessions: backup.sessions.length,
     steps: backup.steps.length,
@@ -70,6 +73,18 @@ export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
     stepsRestored: counts.steps,
   });
   return counts;
+}
+
+/** A run in another window, and laps on their way, mean steps that the restored ones replace under the same ids. */
+async function endRuns(replaceRecords: () => Promise<void>): Promise<void> {
+  const before = ([STORAGE_KEYS.runs, STORAGE_KEYS.unstoredLaps] as const).map((key) => [key, readText(key)] as const);
+  for (const [key] of before) removeKey(key);
+  try {
+    await replaceRecords();
+  } catch (error) {
+    for (const [key, text] of before) if (text !== null) writeText(key, text);
+    throw error;
+  }
 }
 
 type Restorable = { id: number; sessionId?: unknown };

@@ -20,6 +20,7 @@ export const STORAGE_KEYS = {
   analysisSessionId: 'dada_analysis_session_id',
   timesWidgetOrder: 'dada_times_widget_order_v2',
   unstoredLaps: 'quorvanta-unstored-laps',
+  runs: 'quorvanta-runs',
 } as const;
 
 export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS];

@@ -111,7 +111,7 @@ test('laps that a closed page could not store are there when a session is opened
   localStorage.setItem('quorvanta-unstored-laps', JSON.stringify([null, ...noted, { stepId: 99, cycle: 0, deltaMs: 9 }]));
   await recoverLaps();
   expect((await stored()).current).toEqual(['1,9,9']);
-  expect(localStorage).toHaveLength(0);
+  expect(localStorage.getItem('quorvanta-unstored-laps')).toBeNull();
 });
 
 test('a lap is noted until it is stored', async () => {
@@ -120,5 +120,21 @@ test('a lap is noted until it is stored', async () => {
   const lap = createRunWriter(1, () => {}).lap({ stepId, cycle: 0, deltaMs: 7 });
   expect(localStorage.getItem('quorvanta-unstored-laps')).toContain('"deltaMs":7');
   await lap;
-  expect(localStorage).toHaveLength(0);
+  expect(localStorage.getItem('quorvanta-unstored-laps')).toBeNull();
+});
+
+test('a run that another one took the session from stores nothing more, and says so', async () => {
+  await seed('');
+  const [stepId = 0] = await prepareRun(1, 1, nameAt);
+  const onLapLost = vi.fn();
+  const first = createRunWriter(1, onLapLost);
+  await first.lap({ stepId, cycle: 0, deltaMs: 1 });
+  await prepareRun(1, 1, nameAt);
+  const second = createRunWriter(1, () => {});
+  await first.lap({ stepId, cycle: 1, deltaMs: 2 });
+  expect(onLapLost).toHaveBeenCalledTimes(1);
+  for (const cycle of [0, 1]) await second.lap({ stepId, cycle, deltaMs: 3 + cycle });
+  await first.finish(1);
+  await recoverLaps();
+  expect(await stored()).toMatchObject({ archived: ['1'], current: ['3,4'] });
 });

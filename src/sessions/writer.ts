@@ -1,6 +1,7 @@
 import { readSteps } from '../db/live';
 import { archiveRecording, resetMeasurements, truncateToCompleteCycles } from '../db/sessions';
 import { setMeasurement } from '../db/steps';
+import { claimSession, releaseSession } from './runClaim';
 import { fillSteps } from './stepOperations';
 import { type Lap, measurement, noteLap, storeNotedLaps, strikeAllLaps, strikeLap } from './unstoredLaps';
 
@@ -27,6 +28,7 @@ export function prepareRun(sessionId: number, stepCount: number, nameAt: (place:
   return inOrder(async () => {
     await storeNotedLaps();
     strikeAllLaps();
+    releaseSession(sessionId);
     let steps = await archiveRecording(sessionId);
     if (steps.length < stepCount) {
       await fillSteps(sessionId, stepCount, nameAt);
@@ -38,25 +40,30 @@ export function prepareRun(sessionId: number, stepCount: number, nameAt: (place:
 
 /**
  * Stores the laps of one run as they come. The first lap that can't be stored is reported; the end of the run tries again,
- * and reports again.
+ * and reports again. Once another window records the session, or a backup has replaced it, this run stores nothing more:
+ * its laps would get among theirs.
  */
 export function createRunWriter(sessionId: number, onLapLost: () => void, store = setMeasurement) {
   const lost: Lap[] = [];
-  const write = ({ stepId, cycle, deltaMs }: Lap) => store(stepId, cycle, measurement(deltaMs));
+  const isCurrent = claimSession(sessionId);
+  const write = ({ stepId, cycle, deltaMs }: Lap) => store(stepId, cycle, measurement(deltaMs), isCurrent);
   return {
     lap: (lap: Lap) => {
       noteLap(lap);
       return inOrder(async () => {
-        if (await write(lap)) strikeLap(lap);
-        else if (lost.push(lap) === 1) onLapLost();
+        const stored = await write(lap);
+        if (stored || !isCurrent()) strikeLap(lap);
+        if (!stored && lost.push(lap) === 1) onLapLost();
       });
     },
     /** Keeps exactly these cycles. Laps that still can't be stored stay noted, for the next run or visit. */
     finish: (completeCycles: number) =>
       inOrder(async () => {
+        if (!isCurrent()) return onLapLost();
         const stillLost: Lap[] = [];
         for (const lap of lost) if (!(await write(lap)) && lap.cycle < completeCycles) stillLost.push(lap);
         await truncateToCompleteCycles(sessionId, completeCycles);
+        releaseSession(sessionId);
         strikeAllLaps();
         stillLost.forEach(noteLap);
         if (stillLost.length > 0) onLapLost();
