@@ -30,6 +30,13 @@ export function HeaderNav() {
     return () => observer.disconnect();
   }, [measure]);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page has another link
+  useEffect(() => {
+    const element = row.current;
+    const link = element?.querySelector<HTMLElement>('[aria-current]');
+    if (element && link) element.scrollLeft = link.offsetLeft - (element.clientWidth - link.offsetWidth) / 2;
+  }, [pathname]);
+
   const scroll = (by: number) => row.current?.scrollBy({ left: by, behavior: 'smooth' });
 
   return (
@@ -38,14 +45,14 @@ export function HeaderNav() {
         ref={row}
         aria-label={t('nav.mainNav')}
         onScroll={measure}
-        className="flex gap-1 overflow-x-auto p-1 [scrollbar-width:none]"
+        className="flex overflow-x-auto p-1 [scrollbar-width:none] lg:gap-1"
       >
         {getNavItems(t).map(({ path, label }) => (
           <Link
             key={path}
             to={path}
             aria-current={pathname === path ? 'page' : undefined}
-            className="btn flex-none px-3 font-medium text-soft hover:text-ink aria-[current]:bg-raised aria-[current]:font-semibold aria-[current]:text-ink"
+            className="btn flex-none px-2 font-medium lg:px-3 text-soft hover:text-ink aria-[current]:bg-raised aria-[current]:font-semibold aria-[current]:text-ink"
           >
             {label}
           </Link>
