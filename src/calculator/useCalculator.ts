@@ -3,28 +3,17 @@ import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, isDemoCalcState } from '../figures/calcState';
-import type { RecordedCycle, RecordedLap } from '../recorder/types';
+import { NO_PROGRESS } from '../recorder/types';
 import { type AssemblyLaps, measuredTimes, NO_LAPS } from './assembly/laps';
 import { importLinkedSteps, linkSession, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
 import { useCalcState } from './useCalcState';
 
-/** How far the assembly panel's recorder is. */
-export interface RecorderProgress {
-  cycles: RecordedCycle[];
-  running: boolean;
-  cycleIndex: number;
-  stepIndex: number;
-  currentLaps: RecordedLap[];
-}
-
-const IDLE: RecorderProgress = { cycles: [], running: false, cycleIndex: 0, stepIndex: 0, currentLaps: [] };
-
 /** Everything the tabs of the calculator share during one visit. */
 export function useCalculator() {
   const [state, change] = useCalcState();
   const [laps, setLaps] = useState<AssemblyLaps>(NO_LAPS);
-  const [progress, setProgress] = useState(IDLE);
+  const [progress, setProgress] = useState(NO_PROGRESS);
   // Counts how often the state was replaced as a whole: what was measured before belongs to other steps.
   const [revision, setRevision] = useState(0);
   const importedLink = useRef<number>(undefined);

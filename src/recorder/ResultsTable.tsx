@@ -97,7 +97,7 @@ const ResultRow = memo(function ResultRow(props: ResultRowProps) {
           {laps?.[step] ? formatSeconds(laps[step].deltaMs) : '—'}
         </td>
       ))}
-      <td className="p-2 pr-4 font-bold">
+      <td className={`p-2 pr-4 font-bold ${cycle && !isBest ? 'text-primary' : ''}`}>
         {isBest && <IconStarFilled size={12} aria-hidden className="mr-1 inline align-[-1px]" />}
         {cycle ? formatSeconds(cycle.totalMs) : '—'}
       </td>

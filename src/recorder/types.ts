@@ -85,15 +85,21 @@ export interface StepRowProps {
   onHandlePress?: () => void;
 }
 
-/** What a results table needs to draw the recorder's cycles; the host gets it through `onCyclesChange`. */
-export interface ResultsTableProps {
+/** How far a recorder is, as it tells its host through `onCyclesChange`. */
+export interface RecorderProgress {
   cycles: readonly RecordedCycle[];
+  running: boolean;
+  cycleIndex: number;
+  stepIndex: number;
+  /** The laps of the cycle in progress. */
+  currentLaps: readonly RecordedLap[];
+}
+
+export const NO_PROGRESS: RecorderProgress = { cycles: [], running: false, cycleIndex: 0, stepIndex: 0, currentLaps: [] };
+
+export interface ResultsTableProps extends RecorderProgress {
   /** One column per step; an empty name is headed by "S" and its position. */
   stepNames: readonly string[];
   /** One row per planned cycle. */
   rowCount: number;
-  running: boolean;
-  cycleIndex: number;
-  stepIndex: number;
-  currentLaps: readonly RecordedLap[];
 }

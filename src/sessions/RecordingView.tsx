@@ -1,5 +1,5 @@
 import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@tabler/icons-react';
-import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, startTransition, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
@@ -13,7 +13,7 @@ import { ResultsTable } from '../recorder/ResultsTable';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { saveStepTemplate } from '../recorder/templates/stored';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
-import type { RecordedCycle, RecordedLap } from '../recorder/types';
+import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
 import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useToast } from '../ui/toasts';
@@ -26,16 +26,6 @@ import { clearRecording, createRunWriter, prepareRun, type RunWriter } from './w
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
-
-interface Progress {
-  cycles: RecordedCycle[];
-  running: boolean;
-  cycleIndex: number;
-  stepIndex: number;
-  currentLaps: RecordedLap[];
-}
-
-const NO_PROGRESS: Progress = { cycles: [], running: false, cycleIndex: 0, stepIndex: 0, currentLaps: [] };
 
 /** Prepares, times and reviews the recordings of a session. Every lap is stored the moment it is taken. */
 export function RecordingView({ session, steps }: { session: Session; steps: Step[] }) {
@@ -149,7 +139,8 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           setCurrentCycle(0);
         }}
         onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) =>
-          setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps })
+          // The recorder shows the next step first, the lists around it follow.
+          startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }))
         }
       />
 
@@ -161,7 +152,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           onAddCycle={addCycle}
           disabled={recording !== null}
         />
-        <div className="ml-auto flex min-h-11 items-center gap-3">
+        <div className="relative ml-auto flex min-h-11 items-center gap-3">
           {(hasData || archived > 0) && (
             <RecordingsMenu
               session={session}
@@ -193,12 +184,16 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           <button type="button" className="btn btn-outline bg-card" onClick={() => saveAsTemplate.run()}>
             {t('view.saveAsTemplate')}
           </button>
-          <button type="button" className="btn btn-plain" disabled={!hasData} onClick={() => setSoftResets(softResets + 1)}>
-            {t('times.resetClock')}
-          </button>
-          <button type="button" className="btn btn-remove font-medium" disabled={!hasData} onClick={() => resetAll.run()}>
-            {t('times.resetAll')}
-          </button>
+          {hasData && (
+            <>
+              <button type="button" className="btn btn-plain" onClick={() => setSoftResets(softResets + 1)}>
+                {t('times.resetClock')}
+              </button>
+              <button type="button" className="btn btn-remove font-medium" onClick={() => resetAll.run()}>
+                {t('times.resetAll')}
+              </button>
+            </>
+          )}
         </div>
       )}
 
@@ -283,7 +278,7 @@ const CycleResults = memo(function CycleResults({
   rowCount,
 }: {
   steps: readonly Step[];
-  progress: Progress;
+  progress: RecorderProgress;
   rowCount: number;
 }) {
   const { t } = useTranslation('recording');

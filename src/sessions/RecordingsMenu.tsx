@@ -19,6 +19,8 @@ interface RecordingsMenuProps {
   onSelect: (recording: number | null) => void;
 }
 
+const bringIntoSight = (menu: HTMLElement | null) => menu?.scrollIntoView({ block: 'nearest' });
+
 /** Chooses which recording of the session is shown, and names the archived ones. */
 export function RecordingsMenu({ session, archived, count, selected, onSelect }: RecordingsMenuProps) {
   const { t } = useTranslation('recording');
@@ -47,7 +49,7 @@ export function RecordingsMenu({ session, archived, count, selected, onSelect }:
   );
 
   return (
-    <div className="relative">
+    <div className="sm:relative">
       <button
         type="button"
         className={`btn btn-outline max-w-64 bg-card ${selected === null ? '' : 'border-warn text-warn'}`}
@@ -64,7 +66,10 @@ export function RecordingsMenu({ session, archived, count, selected, onSelect }:
           {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape and the button close the menu too */}
           {/* biome-ignore lint/a11y/useKeyWithClickEvents: Escape and the button close the menu too */}
           <div className="fixed inset-0 z-20" onClick={() => setOpen(false)} />
-          <ul className="card absolute right-0 z-30 mt-1 max-h-80 w-72 max-w-[calc(100vw-2rem)] overflow-y-auto p-1">
+          <ul
+            ref={bringIntoSight}
+            className="card absolute right-0 z-30 mt-1 max-h-80 w-72 max-w-[calc(100vw-2rem)] scroll-mb-20 overflow-y-auto p-1"
+          >
             {Array.from({ length: archived }, (_, recording) => {
               const name = recordingName(session, recording, t);
               return (

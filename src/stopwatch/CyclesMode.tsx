@@ -5,26 +5,12 @@ import { CycleRecorder } from '../recorder/CycleRecorder';
 import { FoldingSection } from '../recorder/FoldingSection';
 import { ResultsTable } from '../recorder/ResultsTable';
 import { displayStepName } from '../recorder/stepNames';
+import type { CostInputs } from '../recorder/summary/figures';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
-import type { RecordedCycle, RecordedLap } from '../recorder/types';
+import { NO_PROGRESS } from '../recorder/types';
 import { initialPlan, MAX_CYCLES, MAX_STEPS, MIN_CYCLES, readyToRecord, withCounts, withLap, withoutTimes } from './localSteps';
 import { type SingleTiming, StepsWidget } from './StepsWidget';
 import { TimesWidgets } from './TimesWidget';
-
-interface Progress {
-  cycles: RecordedCycle[];
-  running: boolean;
-  cycleIndex: number;
-  stepIndex: number;
-  currentLaps: RecordedLap[];
-}
-
-interface CostSettings {
-  annualSalary?: number;
-  multiplier?: number;
-  weeklyHours?: number;
-  cyclesPerDay?: number;
-}
 
 interface CyclesModeProps {
   /** Hidden, it keeps its steps but neither the recorder nor its cycles. */
@@ -36,16 +22,10 @@ interface CyclesModeProps {
 export function CyclesMode({ shown, ordering }: CyclesModeProps) {
   const { t } = useTranslation('recording');
   const [plan, setPlan] = useState(initialPlan);
-  const [progress, setProgress] = useState<Progress>({
-    cycles: [],
-    running: false,
-    cycleIndex: 0,
-    stepIndex: 0,
-    currentLaps: [],
-  });
+  const [progress, setProgress] = useState(NO_PROGRESS);
   const [timing, setTiming] = useState<SingleTiming>();
   const [resets, setResets] = useState({ soft: 0, hard: 0 });
-  const [costs, setCosts] = useState<CostSettings>({});
+  const [costs, setCosts] = useState<CostInputs>({});
   const { steps, stepCount, cycleCount } = plan;
   const locked = progress.running;
 

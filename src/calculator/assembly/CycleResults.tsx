@@ -1,7 +1,7 @@
 import { useDomainTranslation } from '../../i18n/domain';
 import { fixed } from '../../lib/format';
 import { ResultsTable } from '../../recorder/ResultsTable';
-import type { RecorderProgress } from '../useCalculator';
+import type { RecorderProgress } from '../../recorder/types';
 
 interface CycleResultsProps {
   progress: RecorderProgress;
