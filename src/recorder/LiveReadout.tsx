@@ -54,8 +54,11 @@ export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutP
       for (const pulse of pulses) pulse.pause();
       timer = setTimeout(goOn, TAP_MS);
     };
-    const goOn = () => {
+    const pulseOn = () => {
       for (const pulse of pulses) pulse.play();
+    };
+    const goOn = () => {
+      pulseOn();
       tick();
     };
     tick();
@@ -63,6 +66,7 @@ export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutP
     return () => {
       cancelAnimationFrame(frame);
       clearTimeout(timer);
+      pulseOn();
       panel?.removeEventListener('pointerdown', holdStill);
     };
   }, [startedAt, lapStartedAt, stoppedAt]);
