@@ -37,7 +37,12 @@ test('a new build takes over without touching the open page, and downloads only 
   try {
     await open(page, `${address}times`);
     await takenOver(page);
-    await page.evaluate(() => Object.assign(window, { stillOpen: true }));
+    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    for (const next of ['2/5', '3/5']) {
+      await page.waitForTimeout(220);
+      await page.getByRole('button', { name: 'Nächster Schritt' }).click();
+      await expect(page.getByText(`Schritt ${next}`)).toBeVisible();
+    }
 
     const downloaded: string[] = [];
     context.on('request', (request) => downloaded.push(new URL(request.url()).pathname));
@@ -54,7 +59,9 @@ test('a new build takes over without touching the open page, and downloads only 
     });
 
     expect(downloaded.filter((path) => path !== '/sw.js')).toEqual(['/index.html']);
-    expect(await page.evaluate(() => 'stillOpen' in window)).toBe(true);
+    await expect(page.getByText('Schritt 3/5')).toBeVisible();
+    await page.getByRole('button', { name: 'Nächster Schritt' }).click();
+    await expect(page.getByText('Schritt 4/5')).toBeVisible();
     await page.reload();
     await expect(page).toHaveTitle('Next build');
   } finally {

@@ -1,0 +1,173 @@
+import { spawn } from 'node:child_process';
+import { mkdtemp, readFile, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createInterface } from 'node:readline';
+import { chromium, expect, type Page, test } from '@playwright/test';
+import { findChromium } from '../scripts/chromium.mjs';
+import { open } from './helpers';
+
+const surface = (page: Page) => page.getByRole('button', { name: 'Nächster Schritt' });
+const go = (page: Page) => page.getByRole('button', { name: 'GO', exact: true }).click();
+const failure = (page: Page) => page.getByRole('status').filter({ hasText: 'Fehler' });
+
+async function tap(page: Page, times: number) {
+  for (let i = 0; i < times; i++) {
+    await page.waitForTimeout(220);
+    await surface(page).click();
+  }
+}
+
+/** How many laps the recording in progress holds, step by step. */
+function storedLaps(page: Page, sessionId: number): Promise<number[]> {
+  return page.evaluate(async (id) => {
+    const opening = indexedDB.open('dada-db');
+    await new Promise((resolve) => opening.addEventListener('success', resolve));
+    const reading = opening.result.transaction('steps').objectStore('steps').index('sessionId').getAll(id);
+    await new Promise((resolve) => reading.addEventListener('success', resolve));
+    opening.result.close();
+    const steps = reading.result as { nr: number; measurements: ({ deltaMs: number } | null)[] }[];
+    return steps.sort((a, b) => a.nr - b.nr).map((step) => step.measurements.filter((lap) => lap && lap.deltaMs > 0).length);
+  }, sessionId);
+}
+
+/** Lets every write fail as it does on a full disk, or lets them through again. */
+function setDiskFull(page: Page, full: boolean) {
+  return page.evaluate((isFull) => {
+    const stores = window as { realWrites?: [IDBObjectStore['put'], Storage['setItem']] };
+    stores.realWrites ??= [IDBObjectStore.prototype.put, Storage.prototype.setItem];
+    const [put, setItem] = stores.realWrites;
+    const refuse = () => {
+      throw new DOMException('The disk is full.', 'QuotaExceededError');
+    };
+    IDBObjectStore.prototype.put = isFull ? refuse : put;
+    Storage.prototype.setItem = isFull ? refuse : setItem;
+  }, full);
+}
+
+/** A browser with a profile on the disk, which can be killed like any other process. */
+async function startBrowser(profile: string): Promise<{ page: Page; kill: () => void }> {
+  const browser = spawn(findChromium() ?? chromium.executablePath(), [
+    '--headless=new',
+    '--no-sandbox',
+    '--remote-debugging-port=0',
+    `--user-data-dir=${profile}`,
+  ]);
+  const address = await new Promise<string>((resolve, reject) => {
+    createInterface(browser.stderr).on('line', (line) => {
+      const [, found] = /DevTools listening on (ws:.*)/.exec(line) ?? [];
+      if (found) resolve(found);
+    });
+    browser.once('exit', () => reject(new Error('The browser did not start')));
+  });
+  const [context] = (await chromium.connectOverCDP(address)).contexts();
+  if (!context) throw new Error('The browser has no window');
+  return { page: await context.newPage(), kill: () => browser.kill('SIGKILL') };
+}
+
+test('every tap is there after the browser was killed in the middle of a run', async ({ baseURL }) => {
+  const profile = await mkdtemp(join(tmpdir(), 'quorvanta-profile-'));
+  let browser = await startBrowser(profile);
+  try {
+    await open(browser.page, `${baseURL}session/1`);
+    await go(browser.page);
+    await tap(browser.page, 10);
+    browser.kill();
+
+    browser = await startBrowser(profile);
+    await open(browser.page, `${baseURL}session/1`);
+    await expect.poll(() => storedLaps(browser.page, 1)).toEqual([2, 2, 1, 1, 1, 1, 1, 1]);
+  } finally {
+    browser.kill();
+    await rm(profile, { recursive: true, force: true, maxRetries: 5 });
+  }
+});
+
+test('two windows work on one session, and each keeps what the other does', async ({ page, context }) => {
+  await open(page, '/session/1');
+  const other = await context.newPage();
+  await open(other, '/session/1');
+
+  await go(page);
+  await tap(page, 3);
+  const name = other.getByLabel('Name für Schritt 1');
+  await name.fill('Zange holen');
+  await name.blur();
+  await tap(page, 6);
+  expect(await storedLaps(other, 1)).toEqual([2, 1, 1, 1, 1, 1, 1, 1]);
+  await expect(page.getByLabel('Name für Schritt 1')).toHaveValue('Zange holen');
+
+  // The other window begins a run of its own: this one's laps stay out of it, and its user hears of that.
+  await go(other);
+  await tap(other, 2);
+  await tap(page, 1);
+  await expect(failure(page)).toBeVisible();
+  await tap(other, 1);
+  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0, 0]);
+});
+
+test('a full disk is reported at once, and the laps are stored when there is room again', async ({ page }) => {
+  await open(page, '/session/1');
+  await go(page);
+  await tap(page, 2);
+  await setDiskFull(page, true);
+  await tap(page, 1);
+  await expect(failure(page)).toBeVisible();
+  await tap(page, 7);
+  await setDiskFull(page, false);
+  await page.getByRole('button', { name: '⏹ Stop' }).click();
+  await expect.poll(() => storedLaps(page, 1)).toEqual([1, 1, 1, 1, 1, 1, 1, 1]);
+});
+
+test('without the key-value store every lap is stored all the same', async ({ page }) => {
+  await page.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    };
+    Object.defineProperty(window, 'localStorage', { get: refuse });
+  });
+  await open(page, '/session/1');
+  await page.getByRole('heading', { name: 'Wo arbeitest du?' }).waitFor();
+  await page.keyboard.press('Escape');
+  await go(page);
+  await tap(page, 3);
+  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0, 0]);
+  await expect(failure(page)).toBeHidden();
+});
+
+test('a clock that is set back in the middle of a run changes no lap', async ({ page }) => {
+  await open(page, '/session/1');
+  await go(page);
+  await tap(page, 2);
+  await page.evaluate(() => {
+    const now = Date.now;
+    Date.now = () => now() - 86_400_000;
+  });
+  await tap(page, 2);
+  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 1, 0, 0, 0, 0]);
+});
+
+test('a backup restored while another window records comes back as it was', async ({ page, context }) => {
+  await open(page, '/session/1');
+  const other = await context.newPage();
+  await open(other);
+  const download = other.waitForEvent('download');
+  await other.getByRole('button', { name: 'Backup' }).click();
+  const backup = await readFile(await (await download).path());
+  const backedUp = await storedLaps(page, 1);
+
+  await go(page);
+  await tap(page, 3);
+  other.on('dialog', (question) => question.accept());
+  const chooser = other.waitForEvent('filechooser');
+  await other.getByRole('button', { name: 'Wiederherstellen' }).click();
+  await (await chooser).setFiles({ name: 'backup.json', mimeType: 'application/json', buffer: backup });
+  await expect.poll(() => storedLaps(other, 1).catch(() => [])).toEqual(backedUp);
+
+  await tap(page, 1);
+  await expect(failure(page)).toBeVisible();
+  await tap(page, 5);
+  await page.getByRole('button', { name: '⏹ Stop' }).click();
+  await page.waitForTimeout(500);
+  expect(await storedLaps(page, 1)).toEqual(backedUp);
+});
