@@ -31,7 +31,7 @@ export function ColumnChooser({ columns, visible, onToggle, onClose }: ColumnCho
       <div className="fixed inset-0 z-40" onClick={onClose} />
       <div
         ref={list}
-        className="card absolute top-full right-3 z-50 max-h-[50dvh] w-72 scroll-mb-20 max-w-[calc(100%-1.5rem)] overflow-y-auto p-3 shadow-lg"
+        className="card absolute top-full right-3 z-50 max-h-[50dvh] w-72 scroll-mb-6 max-w-[calc(100%-1.5rem)] overflow-y-auto p-3 shadow-lg"
       >
         {SECTIONS.map(({ title, groups }) => {
           const own = columns.filter(({ group }) => groups.includes(group));

@@ -68,7 +68,7 @@ export function RecordingsMenu({ session, archived, count, selected, onSelect }:
           <div className="fixed inset-0 z-20" onClick={() => setOpen(false)} />
           <ul
             ref={bringIntoSight}
-            className="card absolute right-0 z-30 mt-1 max-h-80 w-72 max-w-[calc(100vw-2rem)] scroll-mb-20 overflow-y-auto p-1"
+            className="card absolute right-0 z-30 mt-1 max-h-80 w-72 max-w-[calc(100vw-2rem)] scroll-mb-6 overflow-y-auto p-1"
           >
             {Array.from({ length: archived }, (_, recording) => {
               const name = recordingName(session, recording, t);

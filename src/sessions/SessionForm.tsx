@@ -39,7 +39,7 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
   };
 
   return (
-    <form onSubmit={submit} className="card grid scroll-mt-20 scroll-mb-36 gap-4 p-4 sm:grid-cols-2">
+    <form onSubmit={submit} className="card grid scroll-mt-2 scroll-mb-18 gap-4 p-4 sm:grid-cols-2">
       <div className="sm:col-span-2">
         <label htmlFor={`${id}-prozess`} className="label">
           {t('form.process')}

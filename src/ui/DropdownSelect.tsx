@@ -130,7 +130,7 @@ export function DropdownSelect({
           aria-activedescendant={`opt-${current}`}
           tabIndex={0}
           onKeyDown={pressKey}
-          className={`dropdown-list absolute scroll-mb-20 top-full z-30 mt-1 max-h-64 overflow-y-auto rounded-control border p-1 ${
+          className={`dropdown-list absolute scroll-mb-6 top-full z-30 mt-1 max-h-64 overflow-y-auto rounded-control border p-1 ${
             fullWidth ? 'inset-x-0' : `w-max min-w-[180px] max-w-[min(320px,80vw)] ${align === 'right' ? 'right-0' : 'left-0'}`
           }`}
         >
