@@ -7,6 +7,7 @@ import type { Step } from '../db/types';
 import { StepRow } from '../recorder/StepRow';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
+import { keepFocus } from '../ui/keepFocus';
 import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
 import { MAX_STEPS, slotForSingleLap } from './derive';
@@ -212,7 +213,7 @@ function AddStepRow({ sessionId, onAdd }: { sessionId: number; onAdd: () => void
         value={name}
         onChange={(event) => setName(event.target.value)}
       />
-      <IconButton icon={IconPlus} type="submit" className="btn-outline" label={t('view.addStepAria')} />
+      <IconButton icon={IconPlus} type="submit" className="btn-outline" label={t('view.addStepAria')} {...keepFocus} />
     </form>
   );
 }

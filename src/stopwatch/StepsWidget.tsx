@@ -8,6 +8,7 @@ import { displayStepName } from '../recorder/stepNames';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
+import { keepFocus } from '../ui/keepFocus';
 import { useDraft } from '../ui/useDraft';
 import {
   type LocalStep,
@@ -207,7 +208,7 @@ function NewStepField({ onPlan, nameStep }: Pick<StepsWidgetProps, 'onPlan' | 'n
         value={name}
         onChange={(event) => setName(event.target.value)}
       />
-      <button type="submit" aria-label={t('times.addStepAria')} className="btn btn-icon btn-outline text-xl">
+      <button type="submit" aria-label={t('times.addStepAria')} className="btn btn-icon btn-outline text-xl" {...keepFocus}>
         +
       </button>
     </form>

@@ -5,6 +5,7 @@ import { useDomainTranslation } from '../../i18n/domain';
 import { CycleSelector } from '../../recorder/CycleSelector';
 import { TemplatePicker } from '../../recorder/templates/TemplatePicker';
 import { IconButton } from '../../ui/IconButton';
+import { keepFocus } from '../../ui/keepFocus';
 import { hourlyRate, stepGapSec, timeMoney } from '../money';
 import type { Calculator } from '../useCalculator';
 import { AssemblyStepRow } from './AssemblyStepRow';
@@ -125,7 +126,7 @@ function AddStep({ onAdd }: { onAdd: (name: string) => void }) {
         value={name}
         onChange={(event) => setName(event.target.value)}
       />
-      <IconButton type="submit" icon={IconPlus} label={t('calc.stopwatch.addStep')} className="btn-outline" />
+      <IconButton type="submit" icon={IconPlus} label={t('calc.stopwatch.addStep')} className="btn-outline" {...keepFocus} />
     </form>
   );
 }
