@@ -93,7 +93,8 @@ export async function archiveRecording(sessionId: number): Promise<Step[]> {
     archived = current.some((step) => hasMeasurement(step.measurements));
     return archived ? archivedSteps(withoutBrokenOffCycles(current)) : [];
   });
-  if (archived) await logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });
+  // The clock of the next run doesn't wait for the trail.
+  if (archived) void logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });
   return steps;
 }
 
