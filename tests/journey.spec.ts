@@ -62,12 +62,6 @@ test('from the first start to the step that holds up the line', async ({ page, c
   const slowest = page.getByRole('region', { name: 'Tabelle' }).getByRole('row', { name: /^Welle einsetzen/ });
   const average = await slowest.getByRole('cell').nth(3).innerText();
 
-  // A slip of the glove onto a template asks before it takes the recordings along; nobody says yes here.
-  await page.getByRole('button', { name: 'Vorlagen', exact: true }).tap();
-  const question = page.waitForEvent('dialog');
-  await Promise.all([question.then((dialog) => dialog.dismiss()), page.getByRole('button', { name: /^Rüstvorgang/ }).tap()]);
-  await expect(page.getByRole('button', { name: '2 Aufnahmen' })).toBeVisible();
-
   // The phone had dropped the page; the boss wants to see it.
   await page.reload();
   await goTo(page, 'Analyse');

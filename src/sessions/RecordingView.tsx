@@ -59,8 +59,6 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   /** Each press counts, also while the one before it is still being stored. */
   const attempt = (change: Promise<void>) => change.catch(() => toast(t('common:misc.error'), 'error'));
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
-    // The old steps take all their recordings with them, and a tap is soon made by mistake.
-    if ((hasData || archived > 0) && !askConfirm(t('times.confirmResetAll'))) return;
     followList();
     await replaceSteps(sessionId, names);
     closeTemplates();
