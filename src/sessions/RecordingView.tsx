@@ -186,7 +186,13 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           </button>
           {hasData && (
             <>
-              <button type="button" className="btn btn-plain" onClick={() => setSoftResets(softResets + 1)}>
+              <button
+                type="button"
+                className="btn btn-plain"
+                // An idle clock that has timed nothing would stand there as before.
+                disabled={!progress.running && progress.cycles.length === 0}
+                onClick={() => setSoftResets(softResets + 1)}
+              >
                 {t('times.resetClock')}
               </button>
               <button type="button" className="btn btn-remove font-medium" onClick={() => resetAll.run()}>
