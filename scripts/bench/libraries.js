@@ -1,11 +1,11 @@
-// The least that a page with screens, addresses, a database and texts weighs: these libraries, each in use, and nothing else.
+// The least that an application with screens, addresses, a database and texts weighs: these four libraries, in use.
 import Dexie from 'dexie';
 import { useLiveQuery } from 'dexie-react-hooks';
 import i18next from 'i18next';
-import { createElement, StrictMode, Suspense } from 'react';
+import { createElement, StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { initReactI18next, useTranslation } from 'react-i18next';
-import { BrowserRouter, Link, Navigate, Outlet, Route, Routes, useLocation, useParams, useSearchParams } from 'react-router';
+import { BrowserRouter, Link, Navigate, Outlet, Route, Routes, useParams, useSearchParams } from 'react-router';
 
 const db = new Dexie('floor');
 db.version(1).stores({ rows: '++id' });
@@ -13,22 +13,11 @@ db.version(1).stores({ rows: '++id' });
 function Page() {
   const { t } = useTranslation();
   const rows = useLiveQuery(() => db.table('rows').toArray()) ?? [];
-  const shown = [useLocation().pathname, useParams().id, useSearchParams()[0].get('id'), rows.length];
-  return createElement(Link, { to: '/' }, t('page'), shown.join());
+  return createElement(Link, { to: '/' }, t('page'), rows.length, useParams().id, useSearchParams()[0].get('id'));
 }
 
-const route = (/** @type {object} */ props, /** @type {React.ReactNode[]} */ ...children) =>
-  createElement(Route, props, ...children);
-const pages = route(
-  { element: createElement(Outlet) },
-  route({ path: '/', element: createElement(Page) }),
-  route({ path: '/old', element: createElement(Navigate, { to: '/' }) }),
-);
+const page = createElement(Route, { path: '/', element: createElement(Page) });
+const redirect = createElement(Route, { path: '/old', element: createElement(Navigate, { to: '/' }) });
+const routes = createElement(Routes, null, createElement(Route, { element: createElement(Outlet) }, page, redirect));
 i18next.use(initReactI18next).init({ lng: 'en', resources: { en: { translation: { page: 'Page' } } } });
-createRoot(document.body).render(
-  createElement(
-    StrictMode,
-    null,
-    createElement(BrowserRouter, null, createElement(Suspense, null, createElement(Routes, null, pages))),
-  ),
-);
+createRoot(document.body).render(createElement(StrictMode, null, createElement(BrowserRouter, null, routes)));

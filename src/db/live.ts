@@ -22,7 +22,8 @@ const noTags: MudaTag[] = [];
 
 /** All sessions, newest first. */
 export async function readSessions(): Promise<Session[]> {
-  return db.sessions.orderBy('createdAt').reverse().toArray();
+  // Read in the index's own order they come all at once, backwards one by one.
+  return (await db.sessions.orderBy('createdAt').toArray()).toReversed();
 }
 
 export function useSessions(): Session[] {

@@ -1,5 +1,5 @@
 import { IconDownload, IconFileCode, IconFileText, IconPrinter } from '@tabler/icons-react';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Session, Step } from '../db/types';
 import { Dialog } from '../ui/Dialog';
@@ -9,6 +9,7 @@ import { exportSessionCsv, exportSessionWorkbook } from './exportWorkbook';
 import type { Translate } from './labels';
 import { PrintReport } from './PrintReport';
 import { exportSessionJson } from './sessionJson';
+import { expectWorkbook } from './workbookFile';
 
 const FILES = [
   { kind: 'excel', icon: IconDownload, write: exportSessionWorkbook },
@@ -22,6 +23,7 @@ export function ExportDialog({ session, steps, onClose }: { session: Session; st
   const translate: Translate = (key, options) => t(key, { ...options });
   const [running, setRunning] = useState<(typeof FILES)[number] | null>(null);
   const [reportOpen, setReportOpen] = useState(false);
+  useEffect(expectWorkbook, []);
   const { run, busy } = useBusyAction(async (file: (typeof FILES)[number]) => {
     setRunning(file);
     await file.write(session, steps, translate);

@@ -15,9 +15,30 @@ export async function readWorkbook(file: Uint8Array<ArrayBuffer>, names: readonl
   return (await inWorker({ file, names })) as SheetRows;
 }
 
+/** A worker that loads the spreadsheet library before its task comes. */
+let waiting: Worker | undefined;
+
+function startWorker(): Worker {
+  return new Worker(new URL('./spreadsheet.worker.ts', import.meta.url), { type: 'module' });
+}
+
+/** Readies a worker for the next workbook; the returned function sends it away if none was wanted. */
+export function expectWorkbook(): () => void {
+  const worker = startWorker();
+  const dismiss = () => {
+    if (waiting !== worker) return;
+    waiting = undefined;
+    worker.terminate();
+  };
+  waiting = worker;
+  worker.onerror = dismiss;
+  return dismiss;
+}
+
 /** A worker of its own for each task, so that a file that keeps it busy can be stopped without harm. */
 async function inWorker(task: SpreadsheetTask): Promise<ArrayBuffer | SheetRows> {
-  const worker = new Worker(new URL('./spreadsheet.worker.ts', import.meta.url), { type: 'module' });
+  const worker = waiting ?? startWorker();
+  waiting = undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
     const answer = await new Promise<SpreadsheetAnswer>((resolve, reject) => {

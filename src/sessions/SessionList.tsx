@@ -8,7 +8,7 @@ interface SessionListProps {
   onDelete: (id: number) => void;
 }
 
-const CHUNK_SIZE = 40;
+const CHUNK_SIZE = 20;
 /** Height of a card and the gap below it. */
 const ROW_PX = 80;
 
