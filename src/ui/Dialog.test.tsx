@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { StrictMode, useState } from 'react';
-import { afterEach, expect, test } from 'vitest';
-import { Dialog } from './Dialog';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Dialog, useEscape } from './Dialog';
+import { DropdownSelect } from './DropdownSelect';
 
 function Opener({ name, children }: { name: string; children: React.ReactNode }) {
   const [open, setOpen] = useState(false);
@@ -71,4 +72,32 @@ test('text selected from inside to the backdrop doesn’t close the dialog; a pr
   fireEvent.pointerDown(backdrop);
   fireEvent.click(backdrop);
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('Escape closes a list in a dialog and leaves the dialog open', () => {
+  render(
+    <Opener name="open">
+      <DropdownSelect label="A" value="a" options={[{ value: 'a', label: 'A' }]} onChange={() => {}} />
+    </Opener>,
+  );
+  press('open');
+  press('A');
+  fireEvent.keyDown(button('A'), { key: 'Escape' });
+  expect(screen.queryByRole('listbox')).toBeNull();
+  expect(screen.queryByRole('dialog')).not.toBeNull();
+  fireEvent.keyDown(button('A'), { key: 'Escape' });
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('a dialog that stays open on Escape keeps the key from what lies behind it', () => {
+  const closeBehind = vi.fn();
+  const close = vi.fn();
+  renderHook(() => useEscape(closeBehind));
+  render(
+    <Dialog label="answer" onClose={close} closeOnEscape={false}>
+      text
+    </Dialog>,
+  );
+  fireEvent.keyDown(document, { key: 'Escape' });
+  expect([closeBehind.mock.calls, close.mock.calls]).toEqual([[], []]);
 });

@@ -30,7 +30,8 @@ export function Dialog({
   const trap = useFocusTrap();
   const pressBegan = useRef<EventTarget | null>(null);
   useScrollLock();
-  useEscape(onClose, closeOnEscape);
+  // Also where it stays open: the key must not reach what lies behind.
+  useEscape(() => closeOnEscape && onClose());
 
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the backdrop only adds a second way to close
@@ -79,8 +80,9 @@ export function useScrollLock() {
 
 const escapeStack: { current: () => void }[] = [];
 
+/** A control that has a use of its own for the key, such as an open list, prevents the default. */
 function closeTopmost(event: KeyboardEvent) {
-  if (event.key === 'Escape') escapeStack.at(-1)?.current();
+  if (event.key === 'Escape' && !event.defaultPrevented) escapeStack.at(-1)?.current();
 }
 
 /** Calls back on Escape; of several open layers only the one opened last hears it. */
