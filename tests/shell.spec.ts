@@ -82,6 +82,17 @@ test('without a network a page that was never fetched leaves the application sta
   await expect(page.getByRole('alert')).toContainText('Etwas ist schiefgelaufen');
 });
 
+test('help that could not be fetched opens once the network is back', async ({ page }) => {
+  const parts = /furtherParts/;
+  await page.route(parts, (route) => route.abort());
+  await open(page);
+  const failed = page.waitForEvent('requestfailed');
+  await page.getByRole('banner').getByRole('button', { name: 'Hilfe öffnen' }).click();
+  await failed;
+  await page.unroute(parts);
+  await expect(page.getByRole('dialog', { name: 'Hilfe & Anleitung' })).toBeVisible();
+});
+
 test('recordings that can’t be read are no empty list', async ({ page }) => {
   await page.addInitScript(() => {
     IDBFactory.prototype.open = () => {

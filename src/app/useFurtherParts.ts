@@ -4,6 +4,7 @@ type FurtherParts = typeof import('./furtherParts');
 
 /** The first page has the line and the processor to itself for this long. */
 const HEAD_START_MS = 1000;
+const RETRY_MS = 3000;
 
 let arrived: FurtherParts | undefined;
 
@@ -17,8 +18,15 @@ export function useFurtherParts(needed: boolean): FurtherParts | undefined {
   const [parts, setParts] = useState(arrived);
   useEffect(() => {
     if (parts) return;
-    const timer = setTimeout(() => void loadFurtherParts().then(setParts, () => {}), needed ? 0 : HEAD_START_MS);
-    return () => clearTimeout(timer);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const loadAfter = (ms: number) => {
+      timer = setTimeout(() => void loadFurtherParts().then(setParts, () => timer && loadAfter(RETRY_MS)), ms);
+    };
+    loadAfter(needed ? 0 : HEAD_START_MS);
+    return () => {
+      clearTimeout(timer);
+      timer = undefined;
+    };
   }, [parts, needed]);
   return parts;
 }
