@@ -72,6 +72,12 @@ describe('steps', () => {
     expect(ziel.montageSchritte).toHaveLength(4);
   });
 
+  test('a new one is in seconds, whatever unit a step had there before a shorter session was linked', () => {
+    const state = withSteps([9, 9, 9]);
+    const { ist } = addMontageSchritt({ ...state, ist: { ...state.ist, montageSchritteUnits: ['sec', 'min', 'sec', 'h'] } });
+    expect(ist.montageSchritteUnits).toEqual(['sec', 'min', 'sec', 'sec']);
+  });
+
   test('a linked session of twelve steps gets no thirteenth', () => {
     const state = withSteps(Array(12).fill(9));
     expect(addMontageSchritt(state)).toBe(state);

@@ -2,6 +2,7 @@ import type { CalcInputs, CalcState, Investment, Step, StepTimeUnit, TargetKpiRo
 import { EMPTY_CALC_STATE, isDemoCalcState } from '../figures/calcState';
 import { deriveCalcInputs } from '../figures/cycles';
 import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
+import { withItem } from '../lib/list';
 import { clampNumber, stripTags } from '../lib/text';
 
 export type CalcEdit = (state: CalcState) => CalcState;
@@ -47,31 +48,26 @@ export function setTargetKpis(update: (rows: TargetKpiRow[]) => TargetKpiRow[]):
   return entry((state) => ({ ...state, zielKennzahlen: update(state.zielKennzahlen) }));
 }
 
-/** A copy of the list in which this element is another one, filled up before it where it is shorter. */
-function withElement<T>(list: readonly T[], index: number, element: T, filler: T): T[] {
-  const padding = Array.from({ length: Math.max(0, index - list.length) }, () => filler);
-  return [...list.slice(0, index), ...padding, element, ...list.slice(index + 1)];
-}
-
 /** Cuts or fills up to exactly this many elements. */
 function resized<T>(list: readonly T[], length: number, filler: T): T[] {
   return Array.from({ length }, (_, index) => list[index] ?? filler);
 }
 
+/** One unit for each step: a linked session changes the number of steps and leaves the stored units as they are. */
 const unitsOf = ({ montageSchritte, montageSchritteUnits }: CalcInputs): StepTimeUnit[] =>
-  montageSchritteUnits ?? montageSchritte.map(() => 'sec');
+  resized(montageSchritteUnits ?? [], montageSchritte.length, 'sec');
 
 export function setMontage(step: number, seconds: number): CalcEdit {
   return entry((state) => ({
     ...state,
-    ist: { ...state.ist, montageSchritte: withElement(state.ist.montageSchritte, step, seconds, 0) },
+    ist: { ...state.ist, montageSchritte: withItem(state.ist.montageSchritte, step, seconds, 0) },
   }));
 }
 
 export function setMontageUnit(step: number, unit: StepTimeUnit): CalcEdit {
   return entry((state) => ({
     ...state,
-    ist: { ...state.ist, montageSchritteUnits: withElement(unitsOf(state.ist), step, unit, 'sec') },
+    ist: { ...state.ist, montageSchritteUnits: withItem(unitsOf(state.ist), step, unit, 'sec') },
   }));
 }
 
@@ -113,7 +109,7 @@ const EMPTY_INVESTMENT: Investment = { name: '', betrag: 0 };
 function setInvestment(row: number, changes: Partial<Investment>): CalcEdit {
   return entry((state) => {
     const investment = { ...EMPTY_INVESTMENT, ...state.investments[row], ...changes };
-    return { ...state, investments: withElement(state.investments, row, investment, EMPTY_INVESTMENT) };
+    return { ...state, investments: withItem(state.investments, row, investment, EMPTY_INVESTMENT) };
   });
 }
 

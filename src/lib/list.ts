@@ -12,6 +12,11 @@ export function moveOnto<T>(list: T[], item: T, target: T): T[] {
   return from < 0 || to < 0 || from === to ? list : moveItem(list, from, to);
 }
 
+/** A copy of the list in which this item stands at the index, filled up before it where the list is shorter. */
+export function withItem<T>(list: readonly T[], index: number, item: T, filler: T): T[] {
+  return Array.from({ length: Math.max(list.length, index + 1) }, (_, i) => (i === index ? item : (list[i] ?? filler)));
+}
+
 /** Ascending by `nr`, equal ones by `id`: the order in which steps are shown everywhere. */
 export function byNr(a: { nr: number; id: number }, b: { nr: number; id: number }): number {
   return a.nr - b.nr || a.id - b.id;
