@@ -52,10 +52,9 @@ export function useCalculator() {
     startOver();
   }, [state.linkedSessionId, linkedSteps]);
 
-  const potential = useMemo(
-    () => timePotential(state.ist.montageSchritte, measuredTimes(laps, state.ist.montageSchritte.length, linkedSteps)),
-    [state.ist.montageSchritte, laps, linkedSteps],
-  );
+  const times = state.ist.montageSchritte;
+  const measured = useMemo(() => measuredTimes(laps, times.length, linkedSteps), [laps, times.length, linkedSteps]);
+  const potential = useMemo(() => timePotential(times, measured), [times, measured]);
   const figures = useMemo(() => calcFigures(state, linkedSteps, potential), [state, linkedSteps, potential]);
 
   return {
@@ -75,6 +74,8 @@ export function useCalculator() {
     setLaps,
     progress,
     setProgress,
+    /** What was measured of each step. */
+    measured,
     /** What the measured steps could save. */
     potential,
   };

@@ -11,7 +11,7 @@ import type { Calculator } from '../useCalculator';
 import { AssemblyStepRow } from './AssemblyStepRow';
 import { CycleStepper } from './CycleStepper';
 import { Fold } from './Fold';
-import { hasLaps, measuredTimes } from './laps';
+import { hasLaps } from './laps';
 import type { AssemblyPanel } from './useAssemblyPanel';
 
 interface StepListProps {
@@ -24,10 +24,9 @@ interface StepListProps {
 export function StepList({ calc, panel, names }: StepListProps) {
   const { t } = useDomainTranslation('calculator');
   const [costShown, setCostShown] = useState(false);
-  const { state, isDemo, laps, linkedSteps, progress } = calc;
+  const { state, isDemo, laps, measured, progress } = calc;
   const times = state.ist.montageSchritte;
   const costOffered = !isDemo && hourlyRate(state) > 0;
-  const measured = measuredTimes(laps, times.length, linkedSteps);
 
   const moneyOf = (step: number) => {
     const time = times[step] ?? 0;
