@@ -1,3 +1,4 @@
+import { sum } from '../../figures/steps';
 import { useDomainTranslation } from '../../i18n/domain';
 import { CountStepper } from '../../recorder/CountStepper';
 import { CycleRecorder } from '../../recorder/CycleRecorder';
@@ -52,13 +53,13 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
       <p className="flex flex-wrap justify-between gap-x-4 px-1 tabular-nums">
         <span className="text-soft">{t('calc.stopwatch.stepsCount', { count: times.length })}</span>
         <strong>
-          {t('calc.stopwatch.total')}: {formatDuration(times.reduce((total, time) => total + time, 0))}
+          {t('calc.stopwatch.total')}: {formatDuration(sum(times))}
         </strong>
       </p>
       <PanelSavings calc={calc} />
 
       <Fold title={t('calc.cycleResults.title')}>
-        <CycleResults progress={calc.progress} stepNames={ownNames} stepTimes={times} plannedCycles={panel.cycles} />
+        <CycleResults progress={panel.results} stepNames={ownNames} stepTimes={times} plannedCycles={panel.cycles} />
       </Fold>
       <Fold title={t('calc.analysis.title')}>
         <AssemblyAnalysis

@@ -1,3 +1,4 @@
+import { sum } from '../../figures/steps';
 import { useDomainTranslation } from '../../i18n/domain';
 import { fixed } from '../../lib/format';
 import { ResultsTable } from '../../recorder/ResultsTable';
@@ -53,7 +54,7 @@ function SampleCycles({ stepNames, stepTimes }: Pick<CycleResultsProps, 'stepNam
                   {seconds(time * factor)}
                 </td>
               ))}
-              <td className="p-2">{seconds(stepTimes.reduce((total, time) => total + time, 0) * factor)}</td>
+              <td className="p-2">{seconds(sum(stepTimes) * factor)}</td>
             </tr>
           ))}
         </tbody>

@@ -1,7 +1,8 @@
 import { hasMeasurement, withSlot } from '../../db/slots';
 import type { MeasurementSlots, Step, StepTimeUnit } from '../../db/types';
-import { averageDeltaMs, stepStats, stepStatsAll } from '../../figures/steps';
+import { averageDeltaMs, stepStats, stepStatsAll, sum } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
+import { withItem } from '../../lib/list';
 import type { SummaryStep } from '../../recorder/summary/SummaryTable';
 import type { RecordedCycle } from '../../recorder/types';
 import { TIME_UNIT_FACTORS } from '../format';
@@ -18,10 +19,6 @@ export interface AssemblyLaps {
 }
 
 export const NO_LAPS: AssemblyLaps = { names: [], slots: [] };
-
-function withItem<T>(list: readonly T[], index: number, item: T, filler: T): T[] {
-  return Array.from({ length: Math.max(list.length, index + 1) }, (_, i) => (i === index ? item : (list[i] ?? filler)));
-}
 
 export function withName(laps: AssemblyLaps, step: number, name: string): AssemblyLaps {
   return { ...laps, names: withItem(laps.names, step, name, undefined) };
@@ -55,8 +52,16 @@ export function meanSeconds(slots: MeasurementSlots): number {
 export function cycleMeans(cycles: readonly RecordedCycle[]): number[] {
   const steps = cycles[0]?.steps ?? [];
   return steps.map((_, step) => {
-    const total = cycles.reduce((sum, cycle) => sum + (cycle.steps[step]?.deltaMs ?? 0), 0);
+    const total = sum(cycles.map((cycle) => cycle.steps[step]?.deltaMs ?? 0));
     return roundTo(total / cycles.length / 1000, 0);
+  });
+}
+
+/** The recorded cycles as they are without the lap of a removed step. */
+export function cyclesWithoutStep(cycles: readonly RecordedCycle[], step: number): RecordedCycle[] {
+  return cycles.map((cycle) => {
+    const steps = cycle.steps.filter((_, index) => index !== step);
+    return { steps, totalMs: sum(steps.map(({ deltaMs }) => deltaMs)) };
   });
 }
 

@@ -3,7 +3,7 @@ import { clampNumber } from '../../lib/text';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { addMontageSchritt, MAX_STEPS, removeMontageSchritt, setMontage, setMontageCount } from '../edits';
 import type { Calculator } from '../useCalculator';
-import { cycleMeans, meanSeconds, withLap, withName, withoutMeasurements, withoutStep } from './laps';
+import { cycleMeans, cyclesWithoutStep, meanSeconds, withLap, withName, withoutMeasurements, withoutStep } from './laps';
 
 export const MIN_CYCLES = 3;
 export const MAX_CYCLES = 50;
@@ -14,6 +14,8 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
   const [cycle, selectCycle] = useState(0);
   /** The one step that is timed alone, since a reading of the monotonic clock. */
   const [measuring, setMeasuring] = useState<{ step: number; since: number } | null>(null);
+  /** The steps removed since the last recording, in that order: the recorder still has their laps in its cycles. */
+  const [removedSteps, setRemovedSteps] = useState<readonly number[]>([]);
   const [clockResets, setClockResets] = useState(0);
   const [fullResets, setFullResets] = useState(0);
   const stepCount = state.ist.montageSchritte.length;
@@ -35,6 +37,11 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     setMeasuring(null);
     selectCycle(0);
     setLaps(withoutMeasurements);
+    setRemovedSteps([]);
+  };
+  const resetAll = () => {
+    setFullResets(fullResets + 1);
+    dropMeasurements();
   };
 
   const recorder: CycleRecorderProps = {
@@ -64,6 +71,8 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
   return {
     recording,
     recorder,
+    /** The recorder's progress with the laps of the present steps. */
+    results: { ...progress, cycles: removedSteps.reduce(cyclesWithoutStep, progress.cycles) },
     cycles,
     planCycles,
     cycle,
@@ -76,10 +85,11 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     canRemove: !recording && measuring === null && stepCount > 1,
     removeStep: (step: number) => {
       setLaps((current) => withoutStep(current, step));
+      setRemovedSteps([...removedSteps, step]);
       change(removeMontageSchritt(step));
     },
     loadTemplate: (names: readonly string[]) => {
-      dropMeasurements();
+      resetAll();
       setLaps({ names: names.slice(0, MAX_STEPS), slots: [] });
       change(setMontageCount(names.length));
     },
@@ -91,10 +101,7 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     },
     cancelMeasuring: () => setMeasuring(null),
     resetClock: () => setClockResets(clockResets + 1),
-    resetAll: () => {
-      setFullResets(fullResets + 1);
-      dropMeasurements();
-    },
+    resetAll,
   };
 }
 
