@@ -2,6 +2,7 @@ import { createReadStream } from 'node:fs';
 import { stat } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import { extname, join, normalize } from 'node:path';
+import { pipeline } from 'node:stream';
 import { fileURLToPath } from 'node:url';
 
 const TYPES = {
@@ -48,7 +49,8 @@ export function serve({ folder = 'dist', port = 4173, base: given = process.env.
       'Content-Type': type,
       'Cache-Control': named ? 'public, max-age=31536000, immutable' : 'no-cache',
     });
-    createReadStream(file).pipe(response);
+    // Closes the file also when the browser leaves in the middle of it.
+    pipeline(createReadStream(file), response, () => {});
   });
   return new Promise((resolve, reject) => {
     server.once('error', reject);
