@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, Outlet } from 'react-router';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
@@ -16,13 +16,9 @@ export interface AppShellOutletContext {
 export function AppShell() {
   const { t } = useTranslation('common');
   const [helpOpen, setHelpOpen] = useState(false);
-  const [tutorialOpen, setTutorialOpen] = useState(false);
+  const [tutorialOpen, setTutorialOpen] = useState(() => !readText(STORAGE_KEYS.onboarded));
   const parts = useFurtherParts(helpOpen || tutorialOpen);
   useScrollPosition();
-
-  useEffect(() => {
-    if (!readText(STORAGE_KEYS.onboarded)) setTutorialOpen(true);
-  }, []);
 
   const openHelp = () => setHelpOpen(true);
   const context: AppShellOutletContext = { openOnboarding: () => setTutorialOpen(true) };
