@@ -1,5 +1,6 @@
 import { emptyMeasurements } from '../../db/slots';
 import type { Measurement, Session, Step, ValueCategory } from '../../db/types';
+import { currentDeltas, cycleTotalAt, statsOf } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
 import { type Cell, defined, importNumber, importText, numberIn, type Row, type Sheet, toCell, toSeconds } from '../cells';
 import {
@@ -64,7 +65,7 @@ export function buildMeasurementSheet(session: Session, steps: readonly Step[], 
   const [title = [], ...rows] = measurementRows(session, steps, translate);
   const cycles = maxCycleCount(steps);
   const totals = Array.from({ length: cycles }, (_, cycle) => {
-    const ms = steps.reduce((sum, { measurements }) => sum + (measurements[cycle]?.deltaMs ?? 0), 0);
+    const ms = cycleTotalAt(steps, cycle);
     return ['', '', ms > 0 ? toSeconds(ms) : ''];
   });
   const total = exportLabel(translate, 'total', EXPORT_LABEL_DEFAULTS.total);
@@ -80,8 +81,8 @@ function lapCells(lap: Measurement | null | undefined): Cell[] {
 }
 
 function meanSeconds(steps: readonly Step[]): Cell {
-  const laps = steps.flatMap(({ measurements }) => measurements).filter((slot) => slot != null);
-  return laps.length > 0 ? toSeconds(laps.reduce((sum, { deltaMs }) => sum + deltaMs, 0) / laps.length) : '';
+  const { avgMs, count } = statsOf(steps.flatMap(currentDeltas));
+  return count > 0 ? toSeconds(avgMs) : '';
 }
 
 type ImportedSession = Omit<Session, 'id' | 'createdAt' | 'updatedAt'>;
