@@ -11,6 +11,7 @@ import {
 import { useDashboardLayout } from '../dashboard/useDashboardLayout';
 import { methodWidgetId } from '../dashboard/widgetTypes';
 import { useDomainTranslation } from '../i18n/domain';
+import { prefixed } from '../lib/text';
 import { IconButton } from '../ui/IconButton';
 
 /** The improvement methods, each of which can become a checklist on the dashboard. */
@@ -83,7 +84,7 @@ function MethodTexts({ method }: { method: Method }) {
         const text = t(methodTextKey(method.id, field));
         return (
           <section key={field}>
-            <h4 className="mb-1 font-semibold text-soft">{t(`methods.field${field[0]?.toUpperCase()}${field.slice(1)}`)}</h4>
+            <h4 className="mb-1 font-semibold text-soft">{t(`methods.${prefixed('field', field)}`)}</h4>
             {field === 'steps' ? (
               <ol className="flex list-decimal flex-col gap-1 pl-5">
                 {approachLines(text).map((line) => (

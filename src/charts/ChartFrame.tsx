@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import type { ChartYMetric } from '../db/types';
+import { shorten } from '../lib/text';
 import { arrangeLabels, labelReach, widestText } from './axisLabels';
 import { describeSeries } from './describe';
 import { tickText } from './formatMetric';
 import { chartMargins, FRAME, PLOT, valueToY } from './plot';
 import { SidewaysScroll } from './SidewaysScroll';
-import { type ChartSeries, shorten } from './series';
+import type { ChartSeries } from './series';
 import { type Scale, writtenTicks } from './ticks';
 import { useTextSize } from './useTextSize';
 

@@ -1,7 +1,8 @@
 import { fixed } from '../lib/format';
+import { shorten } from '../lib/text';
 import { Drawing } from './Drawing';
 import { gaugeArcPath, gaugePoint } from './geometry';
-import { type ChartSeries, shorten, withKeys } from './series';
+import { type ChartSeries, withKeys } from './series';
 
 const CX = 150;
 const CY = 155;

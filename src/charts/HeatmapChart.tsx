@@ -1,12 +1,12 @@
 import { fixed } from '../lib/format';
-import { clampNumber } from '../lib/text';
+import { clampNumber, shorten } from '../lib/text';
 import { everyNth, fittingSize, readableSize, widestText } from './axisLabels';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { heatmapColor } from './geometry';
 import type { RoundChartProps } from './RadarChart';
 import { SidewaysScroll } from './SidewaysScroll';
-import { shorten, shortenApart, withKeys } from './series';
+import { shortenApart, withKeys } from './series';
 
 export const heatmapMargins = { top: 10, right: 20, bottom: 40, left: 80 };
 const LEGEND_WIDTH = 40;

@@ -1,3 +1,4 @@
+import { shorten } from '../lib/text';
 import { everyNth, fittingSize } from './axisLabels';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
@@ -5,7 +6,7 @@ import { describeSeries } from './describe';
 import { anchorBeside, onCircle, polarSectorPath } from './geometry';
 import type { RoundChartProps } from './RadarChart';
 import { LABEL_ROOM, RADAR_BOX, ROOM_AROUND } from './RadarFrame';
-import { shorten, withKeys } from './series';
+import { withKeys } from './series';
 
 const CENTER = { x: 200, y: 200 };
 const RADIUS = 150;

@@ -1,9 +1,10 @@
+import { shorten } from '../lib/text';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { LEAST_PCT, polygonText, radarPoint } from './geometry';
 import { RADAR_BOX, RadarGrid, RadarLabels } from './RadarFrame';
-import { type ChartSeries, shorten, withKeys } from './series';
+import { type ChartSeries, withKeys } from './series';
 
 export interface RoundChartProps {
   series: readonly ChartSeries[];

@@ -1,4 +1,5 @@
 import type { ChartYMetric } from '../db/types';
+import { shorten } from '../lib/text';
 import { everyNth, readableSize, widestText } from './axisLabels';
 import { waterfallEnds } from './bars';
 import { Drawing } from './Drawing';
@@ -6,7 +7,6 @@ import { describeSeries, formatValue } from './describe';
 import { isExactTick } from './formatMetric';
 import { FRAME, PLOT } from './plot';
 import type { RoundChartProps } from './RadarChart';
-import { shorten } from './series';
 import { niceTicks } from './ticks';
 
 const RISE = '#10b981';

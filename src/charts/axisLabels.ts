@@ -1,4 +1,4 @@
-import { shorten } from './series';
+import { shorten } from '../lib/text';
 
 /** How the labels of an axis stand: level or turned by 45 degrees, and only every so-many-th where they would collide. */
 export interface LabelLayout {

@@ -8,6 +8,7 @@ import {
   type ChartXAxis,
   type ChartYMetric,
 } from '../db/types';
+import { prefixed } from '../lib/text';
 import type { SelectOption, SelectOptionGroup } from '../ui/choices';
 import { allowedYMetrics, metricGroups } from './metrics';
 
@@ -30,11 +31,6 @@ const LAYOUT_KEYS: Record<ChartLayoutMode, string> = {
   'side-by-side': 'layoutSideBySide',
   stacked: 'layoutStacked',
 };
-
-/** "avgSec" with the prefix "y" is "yAvgSec". */
-function prefixed(prefix: string, key: string): string {
-  return `${prefix}${key.charAt(0).toUpperCase()}${key.slice(1)}`;
-}
 
 function lookUp(t: Translate, key: string): string {
   return t(`session:analysis.chartDialog.${key}`);

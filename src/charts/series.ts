@@ -1,6 +1,7 @@
 import type { CalcState, ChartConfig, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
 import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, sum } from '../figures/steps';
+import { shorten } from '../lib/text';
 import { formatMetricValue } from './formatMetric';
 import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
 import { paletteColor } from './palette';
@@ -36,10 +37,6 @@ export function withKeys<T extends object>(items: readonly T[]): (T & { key: num
 }
 
 const LONGEST_STEP_LABEL = 12;
-
-export function shorten(text: string, length: number): string {
-  return text.length > length ? `${text.slice(0, length)}…` : text;
-}
 
 /** Names that differ only at their ends, such as numbered ones, are cut in the middle, so that they stay apart. */
 export function shortenApart(texts: readonly string[], length: number): string[] {

@@ -1,6 +1,7 @@
 import { IconChartBar, IconTable } from '@tabler/icons-react';
 import { useRef, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { prefixed } from '../lib/text';
 import { useDismiss } from '../ui/useDismiss';
 import { type NewWidget, TABLE_TEMPLATES } from './widgetTypes';
 
@@ -29,7 +30,7 @@ export function AddWidgetMenu({ onAdd, dynamicCount, maxDynamic }: AddWidgetMenu
   const choices: { label: string; widget: NewWidget }[] =
     open === 'table'
       ? TABLE_TEMPLATES.map((template) => ({
-          label: t(`dashboard.template${template[0]?.toUpperCase()}${template.slice(1)}`),
+          label: t(`dashboard.${prefixed('template', template)}`),
           widget: { type: 'table', template },
         }))
       : dashboardChartKinds.map(({ type, labelKey }) => ({

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../i18n/domain';
+import { prefixed } from '../lib/text';
 import { buildTable, defaultTableColumns, type TableContent, type TableSources, type Tone, tableColumns } from './tableRows';
 import { ChipRow, ChipsToggle, FRAME_GROUND, WidgetFrame } from './WidgetFrame';
 import type { TableTemplate, WidgetConfig } from './widgetTypes';
@@ -26,7 +27,7 @@ export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidget
 
   return (
     <WidgetFrame
-      title={t(`dashboard.template${template[0]?.toUpperCase()}${template.slice(1)}`)}
+      title={t(`dashboard.${prefixed('template', template)}`)}
       aside={
         offered.length > 0 && (
           <ChipsToggle open={choosing} onToggle={() => setChoosing(!choosing)} label={t('dashboard.configureColumns')} />

@@ -1,8 +1,9 @@
 import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
 import { computeKpis, type KpiResult, targetInputs } from '../figures/kpis';
-import { averageDeltaMs, sum } from '../figures/steps';
+import { averageDeltaMs, statsOf, sum } from '../figures/steps';
 import { fixed } from '../lib/format';
+import { shorten } from '../lib/text';
 import { formatWidgetDuration } from './durations';
 import { comparableTotals, cycleTotals, mean, type StepDurations } from './sessionFigures';
 import type { TableTemplate } from './widgetTypes';
@@ -101,14 +102,14 @@ export function formatNumber(value: number, decimals = 1): string {
 }
 
 export function truncateText(text: string, limit = 60): string {
-  return text.length > limit ? `${text.slice(0, limit)}…` : text;
+  return shorten(text, limit);
 }
 
 const noData = (t: TFunction): TableContent => ({ rows: [], empty: { text: t('dashboard.noData') } });
 const duration = (ms: number): Cell => ({ text: formatWidgetDuration(ms) });
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
-const minOf = (step: StepDurations) => Math.min(...(step.measurements.length > 0 ? step.measurements : [0]));
-const maxOf = (step: StepDurations) => Math.max(0, ...step.measurements);
+const minOf = (step: StepDurations) => statsOf(step.measurements).minMs;
+const maxOf = (step: StepDurations) => statsOf(step.measurements).maxMs;
 
 /** One builder per template. */
 const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCommon: TFunction) => TableContent> = {

@@ -15,3 +15,13 @@ export function sanitizeText(text: string, max = 200): string {
 export function clampNumber(value: number, min: number, max: number): number {
   return Number.isFinite(value) ? Math.min(max, Math.max(min, value)) : min;
 }
+
+/** The text, or its first characters and "…" where it is longer than that. */
+export function shorten(text: string, length: number): string {
+  return text.length > length ? `${text.slice(0, length)}…` : text;
+}
+
+/** "avgSec" with the prefix "y" is "yAvgSec". */
+export function prefixed(prefix: string, key: string): string {
+  return `${prefix}${key.charAt(0).toUpperCase()}${key.slice(1)}`;
+}
