@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 
 /** The time since a reading of the monotonic clock, drawn on every frame; undefined while there is no reading. */
 export function useElapsed(startedAt: number | undefined): number | undefined {
   const [now, setNow] = useState(() => performance.now());
-  useEffect(() => {
+  // Read before the screen is drawn: the last reading may be as old as the pause before this start.
+  useLayoutEffect(() => {
     if (startedAt === undefined) return;
     let frame = 0;
     const tick = () => {
