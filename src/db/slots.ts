@@ -8,6 +8,11 @@ export function emptyMeasurements(count = DEFAULT_MEASUREMENT_SLOTS): Measuremen
   return Array.from({ length: count }, () => null);
 }
 
+/** A lap by its duration alone. */
+export function measurementOf(deltaMs: number): Measurement {
+  return { startMs: 0, endMs: deltaMs, deltaMs };
+}
+
 export function hasMeasurement(slots: MeasurementSlots): boolean {
   return slots.some((slot) => slot != null);
 }

@@ -53,6 +53,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const recording = selected !== null && selected < archived ? selected : null;
   const displayed = useMemo(() => (recording === null ? steps : withRecordingShown(steps, recording)), [steps, recording]);
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
+  const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
   const defaultName = (place: number) => t('times.stepDefault', { nr: place });
 
   const run = useRun(sessionId, steps, defaultName);
@@ -66,11 +67,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   });
   const saveAsTemplate = useBusyAction(async () => {
     const name = (await askText(t('view.templatePrompt')))?.trim();
-    if (name)
-      await saveStepTemplate(
-        name,
-        steps.map((step) => step.name),
-      );
+    if (name) await saveStepTemplate(name, stepNames);
   });
   const resetAll = useBusyAction(async () => {
     if (!askConfirm(t('times.confirmResetAll'))) return;
@@ -79,11 +76,11 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
     setTotalCycles(1);
     await clearRecording(sessionId);
   });
-  const addCycle = () => {
+  const addCycle = useCallback(() => {
     const count = Math.max(measured, totalCycles) + 1;
     setTotalCycles(count);
     setCurrentCycle(count - 1);
-  };
+  }, [measured, totalCycles, setTotalCycles, setCurrentCycle]);
 
   const TemplatesChevron = templatesOpen ? IconChevronDown : IconChevronRight;
   const lastStep = steps.at(-1);
@@ -95,7 +92,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         controlledCycles={shownCycles}
         maxSteps={MAX_STEPS}
         maxCycles={MAX_CYCLES}
-        stepNames={useMemo(() => steps.map((step) => step.name), [steps])}
+        stepNames={stepNames}
         hideSaveAsSession
         hideResults
         resetKey={softResets}
@@ -224,7 +221,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         )}
       </div>
 
-      {progress.cycles.length > 0 && <CycleResults steps={steps} progress={progress} rowCount={shownCycles} />}
+      {progress.cycles.length > 0 && <CycleResults stepNames={stepNames} progress={progress} rowCount={shownCycles} />}
       {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
     </div>
   );
@@ -279,16 +276,15 @@ function useRun(sessionId: number, steps: readonly Step[], nameAt: (place: numbe
 
 /** Drawn when there is time: the next tap doesn't wait for a large table. */
 const CycleResults = memo(function CycleResults({
-  steps,
+  stepNames,
   progress,
   rowCount,
 }: {
-  steps: readonly Step[];
+  stepNames: readonly string[];
   progress: RecorderProgress;
   rowCount: number;
 }) {
   const { t } = useTranslation('recording');
-  const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
   const shown = useDeferredValue(progress);
   return (
     <FoldingSection title={t('times.cycleResults')}>

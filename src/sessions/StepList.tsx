@@ -1,7 +1,7 @@
 import { IconPlus, IconX } from '@tabler/icons-react';
 import { type DragEvent, memo, type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { hasMeasurement } from '../db/slots';
+import { hasMeasurement, measurementOf } from '../db/slots';
 import { setMeasurement, updateStep } from '../db/steps';
 import type { Step } from '../db/types';
 import { StepRow } from '../recorder/StepRow';
@@ -55,7 +55,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
     const deltaMs = performance.now() - startedAt;
     setTiming(null);
     const slot = slotForSingleLap(step.measurements, currentCycle);
-    if (!(await setMeasurement(step.id, slot, { startMs: 0, endMs: deltaMs, deltaMs }))) toast(t('common:misc.error'), 'error');
+    if (!(await setMeasurement(step.id, slot, measurementOf(deltaMs)))) toast(t('common:misc.error'), 'error');
   };
   const actions: StepActions = {
     rename: async (step, name) => {

@@ -1,6 +1,7 @@
 import type { TFunction } from 'i18next';
 import { hasMeasurement } from '../db/slots';
 import type { MeasurementSlots, Session, Step } from '../db/types';
+import { withItem } from '../lib/list';
 
 export const MAX_STEPS = 150;
 export const MIN_SHOWN_CYCLES = 5;
@@ -18,11 +19,6 @@ export function hasCurrentData(steps: readonly Step[]): boolean {
   return steps.some((step) => hasMeasurement(step.measurements));
 }
 
-/** A copy with the list at this index exchanged; where the list is shorter, the new one comes last. */
-function exchanged(recordings: readonly MeasurementSlots[], index: number, slots: MeasurementSlots): MeasurementSlots[] {
-  return index < recordings.length ? recordings.with(index, slots) : [...recordings, slots];
-}
-
 /**
  * The steps as if this archived recording were the current one. The current one takes its place in the archive, so
  * that figures over all recordings stay the same.
@@ -33,7 +29,7 @@ export function withRecordingShown(steps: readonly Step[], recording: number): S
     return {
       ...step,
       measurements: archived[recording] ?? step.measurements.map(() => null),
-      previousRecordings: exchanged(archived, recording, step.measurements),
+      previousRecordings: withItem(archived, recording, step.measurements, []),
     };
   });
 }
@@ -45,10 +41,7 @@ export function recordingName(session: Session | undefined, recording: number, t
 
 /** The names with one of them changed; those before it that have none are ''. */
 export function withRecordingName(names: readonly string[] = [], recording: number, name: string): string[] {
-  const padding = Array.from({ length: Math.max(0, recording - names.length) }, () => '');
-  const next = [...names, ...padding];
-  next[recording] = name;
-  return next;
+  return withItem(names, recording, name, '');
 }
 
 /** Where a lap that is timed alone goes: the first empty slot, else the selected cycle. */

@@ -1,16 +1,12 @@
 import { db } from '../db/schema';
+import { measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
-import type { Measurement } from '../db/types';
 import { readJson, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 
 export interface Lap {
   stepId: number;
   cycle: number;
   deltaMs: number;
-}
-
-export function measurement(deltaMs: number): Measurement {
-  return { startMs: 0, endMs: deltaMs, deltaMs };
 }
 
 /**
@@ -48,7 +44,7 @@ export async function storeNotedLaps(): Promise<void> {
   if (!Array.isArray(noted)) return;
   for (const { stepId, cycle, deltaMs } of noted.filter(isLap)) {
     const step = await db.steps.get(stepId);
-    if (step && step.measurements[cycle] == null) await setMeasurement(stepId, cycle, measurement(deltaMs));
+    if (step && step.measurements[cycle] == null) await setMeasurement(stepId, cycle, measurementOf(deltaMs));
   }
   if (unstored.length === 0) removeKey(STORAGE_KEYS.unstoredLaps);
 }

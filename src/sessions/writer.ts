@@ -1,9 +1,10 @@
 import { readSteps } from '../db/live';
 import { archiveRecording, resetMeasurements, truncateToCompleteCycles } from '../db/sessions';
+import { measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
 import { claimSession, releaseSession } from './runClaim';
 import { fillSteps } from './stepOperations';
-import { type Lap, measurement, noteLap, storeNotedLaps, strikeAllLaps, strikeLap } from './unstoredLaps';
+import { type Lap, noteLap, storeNotedLaps, strikeAllLaps, strikeLap } from './unstoredLaps';
 
 /** Runs tasks one after the other, in the order in which they came. A failed one doesn't hold up the next. */
 export function createQueue() {
@@ -46,7 +47,7 @@ export function prepareRun(sessionId: number, stepCount: number, nameAt: (place:
 export function createRunWriter(sessionId: number, onLapLost: () => void, store = setMeasurement) {
   const lost: Lap[] = [];
   const isCurrent = claimSession(sessionId);
-  const write = ({ stepId, cycle, deltaMs }: Lap) => store(stepId, cycle, measurement(deltaMs), isCurrent);
+  const write = ({ stepId, cycle, deltaMs }: Lap) => store(stepId, cycle, measurementOf(deltaMs), isCurrent);
   return {
     lap: (lap: Lap) => {
       noteLap(lap);

@@ -1,4 +1,4 @@
-import { emptyMeasurements, resizeSlots, withSlot } from '../db/slots';
+import { emptyMeasurements, hasMeasurement, measurementOf, resizeSlots, withSlot } from '../db/slots';
 import type { MeasurementSlots } from '../db/types';
 
 /** A step of the stopwatch page's own list, which no database holds. */
@@ -52,7 +52,7 @@ function filledUp(steps: readonly LocalStep[], count: number, cycles: number, na
 /** Sets the counts and brings the list in line: missing steps are added, steps without a time are taken off its end. */
 export function withCounts(plan: StepPlan, stepCount: number, cycleCount: number, nameStep: NameStep): StepPlan {
   if (stepCount === plan.stepCount && cycleCount === plan.cycleCount) return plan;
-  const lastTimed = plan.steps.findLastIndex(({ measurements }) => measurements.some((slot) => slot != null));
+  const lastTimed = plan.steps.findLastIndex(({ measurements }) => hasMeasurement(measurements));
   const kept = plan.steps.slice(0, Math.max(stepCount, lastTimed + 1));
   const steps = filledUp(kept, stepCount, cycleCount, nameStep).map((step) =>
     step.measurements.length < cycleCount ? { ...step, measurements: resizeSlots(step.measurements, cycleCount) } : step,
@@ -78,7 +78,7 @@ function withChangedStep(plan: StepPlan, isMeant: (step: LocalStep) => boolean, 
 }
 
 function timed(step: LocalStep, cycle: number, deltaMs: number): LocalStep {
-  return { ...step, measurements: withSlot(step.measurements, cycle, { startMs: 0, endMs: deltaMs, deltaMs }) };
+  return { ...step, measurements: withSlot(step.measurements, cycle, measurementOf(deltaMs)) };
 }
 
 /** A lap of the recorder, whose cycle the list then shows. */

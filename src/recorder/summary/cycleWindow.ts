@@ -10,11 +10,8 @@ export function lastMeasuredCycle(steps: readonly Pick<Step, 'measurements'>[], 
   return cycle;
 }
 
-export function highestWindowStart(totalCycles: number): number {
-  return Math.max(0, totalCycles - SUMMARY_WINDOW_CYCLES);
-}
-
 /** Puts the last measured cycle into the middle column, with room for the next one on its right. */
 export function followingWindowStart(lastMeasured: number, totalCycles: number): number {
-  return Math.min(Math.max(0, lastMeasured - 1), highestWindowStart(totalCycles));
+  const highestStart = Math.max(0, totalCycles - SUMMARY_WINDOW_CYCLES);
+  return Math.min(Math.max(0, lastMeasured - 1), highestStart);
 }
