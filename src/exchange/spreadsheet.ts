@@ -1,4 +1,5 @@
 import { type CellObject, CFB, read, SSF, utils, type WorkBook, type WorkSheet, write } from '@e965/xlsx';
+import { twoDigits } from '../lib/format';
 import { unpackXmlParts } from './archive';
 import type { Cell, Row, Sheet, SheetRows } from './cells';
 
@@ -87,7 +88,7 @@ function cellValue({ t, v, z }: CellObject, options: object): Cell | undefined {
   if (t !== 'n' || typeof v !== 'number') return undefined;
   if (v < 1 || typeof z !== 'string' || !/[dy]/i.test(z) || !SSF.is_date(z)) return v;
   const { y, m, d } = SSF.parse_date_code(v, options);
-  return [String(y).padStart(4, '0'), ...[m, d].map((part) => String(part).padStart(2, '0'))].join('-');
+  return [String(y).padStart(4, '0'), twoDigits(m), twoDigits(d)].join('-');
 }
 
 function totalText(sheets: SheetRows): number {

@@ -141,8 +141,8 @@ function durationIn(row: Row, cycle: number): number {
 function readLap(row: Row, cycle: number): Measurement | null {
   const delta = durationIn(row, cycle);
   if (delta <= 0) return null;
-  const [start, end] = row.slice(columnOf(cycle)).map((cell) => importNumber(cell) ?? 0);
-  return { startMs: toMilliseconds(start ?? 0), endMs: toMilliseconds(end ?? 0), deltaMs: toMilliseconds(delta) };
+  const timeIn = (column: number) => toMilliseconds(importNumber(row[column]) ?? 0);
+  return { startMs: timeIn(columnOf(cycle)), endMs: timeIn(columnOf(cycle) + 1), deltaMs: toMilliseconds(delta) };
 }
 
 /** Without the trace that the binary form of a decimal leaves: 1.005 s is 1005 ms. */
