@@ -9,6 +9,7 @@ import type { ChartConfig, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { Spinner } from '../ui/Spinner';
+import { useFailureToast } from '../ui/useFailureToast';
 import { WorkflowPanel } from '../workflows/WorkflowPanel';
 import { BottleneckSection } from './BottleneckSection';
 import { MethodCatalogSection } from './MethodCatalogSection';
@@ -26,7 +27,6 @@ import {
 } from './sectionLayout';
 import { TaktSection } from './TaktSection';
 import { TimeChart } from './TimeChart';
-import { useFailureToast } from './useFailureToast';
 import { useLinkedCalcState } from './useLinkedCalcState';
 import { useSectionLayout } from './useSectionLayout';
 import { ValueAddSection } from './ValueAddSection';

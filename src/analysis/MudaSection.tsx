@@ -2,11 +2,11 @@ import { memo, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useMudaTags } from '../db/live';
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../db/types';
+import { useFailureToast } from '../ui/useFailureToast';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { Legend } from './Legend';
 import { MarkButton } from './MarkButton';
 import { summarizeWaste } from './sectionFigures';
-import { useFailureToast } from './useFailureToast';
 import { toggleMark, writeMarkNote } from './wasteMarks';
 
 export function MudaSection({ sessionId, steps }: { sessionId: number; steps: Step[] }) {

@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartView } from '../charts/ChartView';
 import { paletteColor } from '../charts/palette';
+import { UNSAVED_CHART } from '../charts/unsavedChart';
 import type { ChartConfig, Session, Step } from '../db/types';
 import { archivedCount } from '../figures/recordings';
 import { Legend } from './Legend';
-import { UNSAVED_CHART } from './unsavedChart';
 import { useLinkedCalcState } from './useLinkedCalcState';
 
 interface RecordingComparisonChartProps {

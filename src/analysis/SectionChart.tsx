@@ -1,9 +1,9 @@
 import { IconChartLine, IconLayoutList } from '@tabler/icons-react';
 import { useState } from 'react';
 import { ChartView } from '../charts/ChartView';
+import { UNSAVED_CHART } from '../charts/unsavedChart';
 import type { ChartType, Step } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
-import { UNSAVED_CHART } from './unsavedChart';
 
 /** Whether a section shows its own drawing or a chart, with the button that switches. */
 export function useSectionView() {

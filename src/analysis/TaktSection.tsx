@@ -5,11 +5,11 @@ import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds } from '../lib/format';
 import { parseNumber } from '../ui/NumberField';
+import { useFailureToast } from '../ui/useFailureToast';
 import { FigureLine } from './BottleneckSection';
 import { Legend } from './Legend';
 import { SectionChart, useSectionView } from './SectionChart';
 import { timedSteps } from './sectionFigures';
-import { useFailureToast } from './useFailureToast';
 
 /** The steps against the session's target takt time. Give it the session's id as its key: what is typed belongs to that session. */
 export function TaktSection({ session, steps }: { session: Session; steps: Step[] }) {

@@ -5,10 +5,10 @@ import { averageDeltaMs } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { textOn } from '../lib/color';
 import { formatSeconds, roundTo } from '../lib/format';
+import { useFailureToast } from '../ui/useFailureToast';
 import { MarkButton } from './MarkButton';
 import { SectionChart, useSectionView } from './SectionChart';
 import { tallyValue } from './sectionFigures';
-import { useFailureToast } from './useFailureToast';
 
 const CLASSES: Record<ValueCategory, { labelKey: string; color: string }> = {
   value: { labelKey: 'value.valueAdding', color: '#22c55e' },

@@ -2,28 +2,17 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
-import { CHART_TYPES, type ChartConfig, type Step } from '../db/types';
+import { CHART_TYPES, type Step } from '../db/types';
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { grownSession, slots, step } from '../figures/testSteps';
 import { ChartView } from './ChartView';
 import { allowedYMetrics } from './metrics';
+import { UNSAVED_CHART } from './unsavedChart';
 
 vi.mock('react-i18next', () => ({ useTranslation: () => ({ t: (key: string) => key }) }));
 afterEach(cleanup);
 
-const config: ChartConfig = {
-  id: 1,
-  name: '',
-  chartType: 'line',
-  xAxis: 'stepNr',
-  yAxis: 'avgSec',
-  layoutMode: 'overlay',
-  sessionId: 1,
-  recordings: 'all',
-  sortOrder: 0,
-  createdAt: 0,
-  updatedAt: 0,
-};
+const config = UNSAVED_CHART;
 const recordingName = (index: number) => `R${index}`;
 
 test.each<[string, Step[]]>([

@@ -1,6 +1,7 @@
 import { ChartView } from '../charts/ChartView';
 import { chartTypeNames } from '../charts/options';
-import type { CalcState, ChartConfig, Step } from '../db/types';
+import { UNSAVED_CHART } from '../charts/unsavedChart';
+import type { CalcState, Step } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { WidgetFrame } from './WidgetFrame';
 import type { WidgetChartConfig, WidgetConfig } from './widgetTypes';
@@ -19,21 +20,10 @@ export function ChartWidget({ config, steps, hasCurrentData, calcState, onUpdate
   const { t, i18n } = useDomainTranslation('session');
   const chart = config.chartConfig ?? DEFAULT_CHART;
   const name = chartTypeNames[chart.chartType]?.[i18n.language === 'de' ? 'de' : 'en'] ?? chart.chartType;
-  const drawn: ChartConfig = {
-    ...chart,
-    id: 0,
-    name,
-    layoutMode: 'overlay',
-    sessionId: 0,
-    recordings: 'all',
-    sortOrder: 0,
-    createdAt: config.createdAt,
-    updatedAt: config.createdAt,
-  };
   return (
     <WidgetFrame title={name}>
       <ChartView
-        config={drawn}
+        config={{ ...UNSAVED_CHART, ...chart, name }}
         steps={steps}
         hasCurrentData={hasCurrentData}
         getRecordingName={(i) => `${t('dashboard.cycle')} ${i + 1}`}

@@ -1,14 +1,12 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
-import { useToast } from '../ui/toasts';
+import { useFailureToast } from '../ui/useFailureToast';
 import type { KpiTableKey } from './kpiTableRows';
 import * as stored from './layout';
 import { maxDynamicWidgets, type NewWidget, type WidgetConfig } from './widgetTypes';
 
 /** The dashboard's arrangement, following the store, also when another window changes it. */
 export function useDashboardLayout() {
-  const { t } = useTranslation('common');
-  const { toast } = useToast();
+  const reportFailure = useFailureToast();
   const [layout, setLayout] = useState(stored.loadLayout);
 
   useEffect(() => {
@@ -22,10 +20,10 @@ export function useDashboardLayout() {
   /** Shows what the store holds after a change, and says so when it took none. */
   const settle = useCallback(
     (saved: boolean) => {
-      if (!saved) toast(t('misc.error'), 'error');
+      if (!saved) reportFailure();
       setLayout(stored.loadLayout());
     },
-    [t, toast],
+    [reportFailure],
   );
 
   const actions = useMemo(

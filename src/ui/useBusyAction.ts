@@ -1,14 +1,12 @@
 import { useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
-import { useToast } from './toasts';
+import { useFailureToast } from './useFailureToast';
 
 /**
  * Runs an action once at a time: calls that come while it runs do nothing. A failure shows an error toast.
  * `run` resolves to whether the action succeeded, so that a form closes only when its text is safe.
  */
 export function useBusyAction<A extends unknown[]>(action: (...args: A) => Promise<unknown>) {
-  const { t } = useTranslation('common');
-  const { toast } = useToast();
+  const reportFailure = useFailureToast();
   const running = useRef(false);
   const [busy, setBusy] = useState(false);
 
@@ -20,7 +18,7 @@ export function useBusyAction<A extends unknown[]>(action: (...args: A) => Promi
       await action(...args);
       return true;
     } catch {
-      toast(t('misc.error'), 'error');
+      reportFailure();
       return false;
     } finally {
       running.current = false;

@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { useTranslation } from 'react-i18next';
-import { useToast } from '../ui/toasts';
+import { useToast } from './toasts';
 
 /** Tells that a change could not be stored. */
 export function useFailureToast() {

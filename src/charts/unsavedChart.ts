@@ -1,6 +1,6 @@
 import type { ChartConfig } from '../db/types';
 
-/** The chart with which a section starts; it is never stored. */
+/** A chart that is drawn without ever being stored; each place says what its own shows. */
 export const UNSAVED_CHART: ChartConfig = {
   id: 0,
   name: '',
