@@ -29,8 +29,10 @@ export function strikeLap(lap: Lap): void {
   note(unstored.filter((other) => other !== lap));
 }
 
+/** Also those that an earlier page left behind. */
 export function strikeAllLaps(): void {
-  note([]);
+  unstored = [];
+  removeKey(STORAGE_KEYS.unstoredLaps);
 }
 
 function isLap(value: unknown): value is Lap {
@@ -38,13 +40,18 @@ function isLap(value: unknown): value is Lap {
   return [stepId, cycle, deltaMs].every((number) => Number.isFinite(number) && Number(number) >= 0);
 }
 
-/** Stores the laps that an earlier page was closed with, where their slots are still empty. */
+/**
+ * Stores the laps that an earlier page was closed with, where their slots are still empty. They stay noted until all of
+ * them are stored.
+ */
 export async function storeNotedLaps(): Promise<void> {
   const noted = readJson(STORAGE_KEYS.unstoredLaps);
   if (!Array.isArray(noted)) return;
+  let allStored = true;
   for (const { stepId, cycle, deltaMs } of noted.filter(isLap)) {
     const step = await db.steps.get(stepId);
-    if (step && step.measurements[cycle] == null) await setMeasurement(stepId, cycle, measurementOf(deltaMs));
+    if (!step || step.measurements[cycle] != null) continue;
+    if (!(await setMeasurement(stepId, cycle, measurementOf(deltaMs)))) allStored = false;
   }
-  if (unstored.length === 0) removeKey(STORAGE_KEYS.unstoredLaps);
+  if (allStored && unstored.length === 0) removeKey(STORAGE_KEYS.unstoredLaps);
 }

@@ -109,6 +109,9 @@ test('laps that a closed page could not store are there when a session is opened
   const [step] = await readSteps(1);
   const noted = [0, 1, 2].map((cycle) => ({ stepId: step?.id, cycle, deltaMs: 9 }));
   localStorage.setItem('quorvanta-unstored-laps', JSON.stringify([null, ...noted, { stepId: 99, cycle: 0, deltaMs: 9 }]));
+  const write = vi.spyOn(db.steps, 'put').mockRejectedValue(new Error('full'));
+  await recoverLaps();
+  write.mockRestore();
   await recoverLaps();
   expect((await stored()).current).toEqual(['1,9,9']);
   expect(localStorage.getItem('quorvanta-unstored-laps')).toBeNull();

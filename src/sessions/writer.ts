@@ -28,9 +28,9 @@ export function recoverLaps(): Promise<void> {
 export function prepareRun(sessionId: number, stepCount: number, nameAt: (place: number) => string): Promise<number[]> {
   return inOrder(async () => {
     await storeNotedLaps();
-    strikeAllLaps();
     releaseSession(sessionId);
     let steps = await archiveRecording(sessionId);
+    strikeAllLaps();
     if (steps.length < stepCount) {
       await fillSteps(sessionId, stepCount, nameAt);
       steps = await readSteps(sessionId);
