@@ -54,6 +54,10 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await page.getByRole('button', { name: /Montage Magnetventil/ }).click();
   await expect(page.getByLabel('Niedrigst wiederholbare Zykluszeit (Sek)')).toHaveValue('398');
   await expect(page.getByLabel('Schritt 8 (Sek)')).toHaveValue('18');
+  // The second half of a double click must not end the timing that the first one began.
+  await page.getByRole('button', { name: 'Messen' }).last().dblclick();
+  await page.getByRole('button', { name: 'Abbrechen' }).click();
+  await expect(page.getByLabel('Schritt 8 (Sek)')).toHaveValue('18');
 
   await tab(page, 'ZIEL-Zustand').click();
   await fill(page, { 'MA / Schicht': '3', 'Schichten / Tag': '2', 'Deadline (Datum)': '2027-03-01' });

@@ -1,4 +1,4 @@
-import { hasMeasurement, withSlot } from '../../db/slots';
+import { hasMeasurement, measurementOf, withSlot } from '../../db/slots';
 import type { MeasurementSlots, Step, StepTimeUnit } from '../../db/types';
 import { averageDeltaMs, stepStats, stepStatsAll, sum } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
@@ -25,7 +25,7 @@ export function withName(laps: AssemblyLaps, step: number, name: string): Assemb
 }
 
 export function withLap(laps: AssemblyLaps, step: number, cycle: number, deltaMs: number): AssemblyLaps {
-  const slots = withSlot(laps.slots[step] ?? [], cycle, { startMs: 0, endMs: deltaMs, deltaMs });
+  const slots = withSlot(laps.slots[step] ?? [], cycle, measurementOf(deltaMs));
   return { ...laps, slots: withItem(laps.slots, step, slots, []) };
 }
 

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { clampNumber } from '../../lib/text';
+import { LAP_DEBOUNCE_MS } from '../../recorder/machine';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { addMontageSchritt, MAX_STEPS, removeMontageSchritt, setMontage, setMontageCount } from '../edits';
 import type { Calculator } from '../useCalculator';
@@ -96,7 +97,11 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     measuring,
     startMeasuring: (step: number) => setMeasuring({ step, since: performance.now() }),
     stopMeasuring: () => {
-      if (measuring) storeLap(measuring.step, cycle, performance.now() - measuring.since);
+      if (!measuring) return;
+      const deltaMs = performance.now() - measuring.since;
+      // The second half of a double tap meets the button that has just taken the place of the first.
+      if (deltaMs < LAP_DEBOUNCE_MS) return;
+      storeLap(measuring.step, cycle, deltaMs);
       setMeasuring(null);
     },
     cancelMeasuring: () => setMeasuring(null),
