@@ -77,6 +77,20 @@ test('values below 0 stay inside small charts', () => {
   expect(Math.max(...heights)).toBeLessThanOrEqual(130);
 });
 
+test.each(['line', 'bar', 'stacked-bar', 'waterfall'] as const)(
+  'a %s above the last tick stays below the toolbar',
+  (chartType) => {
+    const steps = [step(1, slots(17.4)), step(2, slots(0))];
+    const { container } = render(
+      <ChartView config={{ ...config, chartType }} steps={steps} hasCurrentData getRecordingName={recordingName} />,
+    );
+    const tops = [...container.querySelectorAll('rect, circle')].map((mark) =>
+      Number(mark.getAttribute('y') ?? mark.getAttribute('cy')),
+    );
+    expect(Math.min(...tops)).toBeCloseTo(20, 1);
+  },
+);
+
 test('waste tags of the session are counted per step', async () => {
   await db.mudaTags.bulkAdd([1, 2, 2].map((stepId) => ({ sessionId: 1, stepId, type: 'waiting' as const, note: '' })));
   render(

@@ -27,7 +27,7 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
   const span = heights.reduce((a, b) => Math.max(a, b), 0) - low || 1;
   const ticks = [...new Set(niceTicks(span))];
   const tickTexts = ticks.map((tick) => (!yAxis || isExactTick(tick, yAxis) ? formatValue(low + tick, yAxis) : ''));
-  const full = ticks.at(-1) || span;
+  const full = Math.max(ticks.at(-1) ?? 0, span);
   const y = (value: number) => PLOT.bottom - ((value - low) / (full + 0.001)) * PLOT.height;
 
   const slot = PLOT.width / ends.length;

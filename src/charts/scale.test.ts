@@ -27,6 +27,7 @@ test('a scale reaches below 0 only for negative values', () => {
   });
   expect(valueScale([-12.9, 0])).toMatchObject({ bottom: -12.9, range: 12.9 });
   expect(valueScale([3, 12])).toMatchObject({ bottom: 0, range: 12 });
+  expect(valueScale([17.4])).toEqual({ ticks: [0, 5, 10, 15], bottom: 0, range: 17.4 });
   expect(valueScale([0, 0])).toEqual({ ticks: [0], bottom: 0, range: 1 });
   expect(new Set(valueScale([0.002]).ticks).size).toBe(valueScale([0.002]).ticks.length);
 });

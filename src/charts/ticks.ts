@@ -1,6 +1,6 @@
 import { roundTo } from '../lib/format';
 
-/** A value scale from `bottom` over `range` upward. The last tick is its top; a value may lie up to half a step above. */
+/** A value scale from `bottom` over `range` upward. It holds every value, also one beyond the outermost tick. */
 export interface Scale {
   ticks: number[];
   bottom: number;
@@ -27,9 +27,8 @@ export function valueScale(values: readonly number[], count?: number): Scale {
   const below = niceTicks(-lowest, count).slice(1).reverse();
   // On a very small scale neighbours round to the same value.
   const ticks = [...new Set([...below.map((tick) => -tick), ...niceTicks(highest, count)])];
-  // Above the top there is room, below the bottom stand the labels.
   const bottom = Math.min(ticks[0] ?? 0, lowest);
-  return { ticks, bottom, range: (ticks.at(-1) ?? 0) - bottom || 1 };
+  return { ticks, bottom, range: Math.max(ticks.at(-1) ?? 0, highest) - bottom || 1 };
 }
 
 /** The ticks whose texts have room: from 0 outward, those at least this far from the last one written. */
