@@ -39,7 +39,9 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd } = props;
   const { t } = useTranslation(['recording', 'common']);
   const { toast } = useToast();
-  const [timing, setTiming] = useState<SingleTiming | null>(null);
+  const [begun, setTiming] = useState<SingleTiming | null>(null);
+  // A step that was deleted is no longer timed, and must not keep the others from it.
+  const timing = steps.some(({ id }) => id === begun?.stepId) ? begun : null;
   const [dragged, setDragged] = useState<number | null>(null);
   const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;

@@ -43,7 +43,9 @@ interface StepsWidgetProps {
 }
 
 export function StepsWidget(props: StepsWidgetProps) {
-  const { plan, onPlan, nameStep, locked, timing, onTiming } = props;
+  const { plan, onPlan, nameStep, locked, onTiming } = props;
+  // A step that was deleted is no longer timed, and must not keep the others from it.
+  const timing = plan.steps.some(({ id }) => id === props.timing?.id) ? props.timing : undefined;
   const { t } = useTranslation('recording');
   const [templatesOpen, setTemplatesOpen] = useState(false);
   const showTemplates = templatesOpen && !locked;
