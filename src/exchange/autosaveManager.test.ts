@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
 import { AUTOSAVE_DEBOUNCE_MS, AutosaveManager } from './autosaveManager';
 import type { AutosaveFolder } from './autosaveTargets';
+import { restoreBackup } from './backup';
 
 /** A folder that keeps its files in a map, as the browser would hand it out. */
 function folderOf(files: Map<string, string>, permission: PermissionState = 'granted') {
@@ -112,6 +113,16 @@ test('a restored or newly seeded session leaves the file from before alone, and 
   await nextRun.executeAutosave(12);
   expect(files.size).toBe(2);
   expect(files.get(usual)).toContain('"autosave": true');
+});
+
+test('a restore in the middle of a run leaves the file that this run wrote before it', async () => {
+  await manager.executeAutosave(12);
+  const before = files.get(usual);
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000);
+  await restoreBackup(new Blob([JSON.stringify({ version: 2, sessions: [session(12)], steps: [] })]));
+  await manager.executeAutosave(12);
+  expect(files.size).toBe(2);
+  expect(files.get(usual)).toBe(before);
 });
 
 test('a refused permission forgets the folder; a question that fails keeps it', async () => {

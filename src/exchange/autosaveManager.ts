@@ -20,8 +20,8 @@ export class AutosaveManager {
   private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
   private readonly writing = new Set<number>();
   private readonly listeners = new Set<() => void>();
-  /** By session id: the name under which this run has written the session before. */
-  private readonly fileNames = new Map<number, string>();
+  /** By session id: the name under which this run has written the session since that restore. */
+  private readonly fileNames = new Map<number, { fileName: string; restoredAt: number }>();
   private statuses: ReadonlyMap<number, AutosaveStatus> = new Map();
 
   scheduleAutosave(sessionId: number): void {
@@ -88,8 +88,9 @@ export class AutosaveManager {
 
   /** A file that is not this session's own copy is one that somebody may need: the session is written beside it. */
   private async fileNameFor(session: Session, read: (fileName: string) => Promise<Blob | null>): Promise<string> {
+    const restoredAt = await lastRestore();
     const known = this.fileNames.get(session.id);
-    if (known) return known;
+    if (known?.restoredAt === restoredAt) return known.fileName;
     const arrivedAt = await lastArrival(session.id);
     const usual = `Quorvanta_Session_${session.id}_autosave.json`;
     const free = await read(usual).then(
@@ -98,7 +99,7 @@ export class AutosaveManager {
     );
     const origin = arrivedAt ? `${session.createdAt}_${arrivedAt}` : session.createdAt;
     const fileName = free ? usual : `Quorvanta_Session_${session.id}_${origin}_autosave.json`;
-    this.fileNames.set(session.id, fileName);
+    this.fileNames.set(session.id, { fileName, restoredAt });
     return fileName;
   }
 
@@ -147,6 +148,11 @@ async function isOwnCopy(file: Blob, session: Session, arrivedAt: number): Promi
   const [saved] = content.sessions as Partial<Session>[];
   const isOlder = Date.parse(String(content.savedAt)) < arrivedAt;
   return saved?.createdAt === session.createdAt && !isOlder;
+}
+
+/** When a backup last replaced all sessions, in whichever window, 0 when none did. */
+async function lastRestore(): Promise<number> {
+  return (await db.auditLog.where({ entityId: 0 }).last())?.timestamp ?? 0;
 }
 
 /** When the session last came into this database from a file, 0 when it was made here. */

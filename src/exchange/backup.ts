@@ -55,23 +55,21 @@ export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
   const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
   records.set('steps', records.get('steps')?.filter(({ sessionId }) => sessionIds.has(sessionId as number)) ?? []);
 
-  await endRuns(() =>
-    db.transaction('rw', tables, async () => {
-      for (const table of tables) await table.clear();
-      for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
-    }),
-  );
   const counts = {
     sessions: backup.sessions.length,
     steps: backup.steps.length,
     snapshots: lengthOf(backup.calcSnapshots),
     auditEntries: lengthOf(backup.auditLog),
   };
-  await logAudit('session', 0, 'create', null, {
-    operation: 'backup-restore',
-    sessionsRestored: counts.sessions,
-    stepsRestored: counts.steps,
-  });
+  const done = { operation: 'backup-restore', sessionsRestored: counts.sessions, stepsRestored: counts.steps };
+  await endRuns(() =>
+    db.transaction('rw', tables, async () => {
+      for (const table of tables) await table.clear();
+      for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
+      // The autosave tells by this entry that its files hold other sessions: it has to be there with the first record.
+      await logAudit('session', 0, 'create', null, done);
+    }),
+  );
   return counts;
 }
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
 import type { Measurement } from '../db/types';
 import { importJsonFile, importSessionsJson } from './mergeImport';
@@ -119,4 +119,23 @@ test('a failing import leaves nothing behind', async () => {
   expect(await db.sessions.count()).toBe(0);
   expect(await db.steps.count()).toBe(0);
   expect(await db.auditLog.count()).toBe(0);
+});
+
+test('a trail that refuses its entry takes nothing back', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const taken = await db.auditLog.add({
+    entityType: 'step',
+    entityId: 1,
+    action: 'update',
+    before: null,
+    after: null,
+    timestamp: 1,
+  });
+  const takenKey = () => taken;
+  db.auditLog.hook('creating', takenKey);
+  expect(await importSessionsJson({ version: 2, sessions: [session], steps: [step] })).toBe(1);
+  db.auditLog.hook('creating').unsubscribe(takenKey);
+  expect(log).toHaveBeenCalledOnce();
+  log.mockRestore();
+  expect([await db.sessions.count(), await db.steps.count(), await db.auditLog.count()]).toEqual([1, 1, 1]);
 });

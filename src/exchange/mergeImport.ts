@@ -18,12 +18,11 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
   const notes = repairRecords('sessionNotes', bundle.sessionNotes);
   const scenarios = repairRecords('calcSnapshots', bundle.calcSnapshots);
 
-  const tables = [db.sessions, db.steps, db.mudaTags, db.reflections, db.sessionNotes, db.calcSnapshots];
-  const added = await db.transaction('rw', tables, async () => {
+  const tables = [db.sessions, db.steps, db.mudaTags, db.reflections, db.sessionNotes, db.calcSnapshots, db.auditLog];
+  return db.transaction('rw', tables, async () => {
     const now = Date.now();
     const newSessionIds = new Map<number, number>();
     const newStepIds = new Map<number, number>();
-    const written: { sessionId: number; stepsImported: number }[] = [];
 
     for (const session of sessions) {
       const own = <T extends { sessionId?: number }>(records: T[]) => records.filter(({ sessionId }) => sessionId === session.id);
@@ -38,7 +37,7 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
       await db.sessionNotes.bulkAdd(own(notes).map(moved));
 
       newSessionIds.set(session.id, sessionId);
-      written.push({ sessionId, stepsImported: ownSteps.length });
+      await logAudit('session', sessionId, 'create', null, { operation: 'json-import', stepsImported: ownSteps.length });
     }
 
     const others = reflections.filter(({ sessionId }) => !sessionId || !newSessionIds.has(sessionId));
@@ -48,12 +47,8 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
     // A session here that happens to carry the same id as the missing one of the file is another session.
     const relinked = (old: number) => newSessionIds.get(old) ?? (present.has(old) ? undefined : old);
     await db.calcSnapshots.bulkAdd(scenarios.map((one) => ({ ...withoutId(one), state: relinkState(one.state, relinked) })));
-    return written;
+    return sessions.length;
   });
-
-  for (const { sessionId, stepsImported } of added)
-    await logAudit('session', sessionId, 'create', null, { operation: 'json-import', stepsImported });
-  return added.length;
 }
 
 function withoutId<T extends { id: number }>({ id: _, ...fields }: T): Omit<T, 'id'> {
