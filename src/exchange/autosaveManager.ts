@@ -20,7 +20,7 @@ export class AutosaveManager {
   private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
   private readonly writing = new Set<number>();
   private readonly listeners = new Set<() => void>();
-  /** By session id: the name under which this run has written the session since that restore. */
+  /** By session id: the name under which this run has written the session before, good until the next restore. */
   private readonly fileNames = new Map<number, { fileName: string; restoredAt: number }>();
   private statuses: ReadonlyMap<number, AutosaveStatus> = new Map();
 
