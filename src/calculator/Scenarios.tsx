@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { useDbQuery } from '../db/live';
 import type { CalcSnapshot, CalcState } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
+import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { formatDateTime } from './format';
 import { deleteSnapshot, listSnapshots, readSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
@@ -78,10 +79,8 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
               type="button"
               className="btn btn-remove"
               disabled={busy}
-              onClick={({ detail: pressesInARow }) => {
-                // A double tap would also delete the scenario that moves up.
-                if (pressesInARow < 2) run(() => deleteSnapshot(snapshot.id));
-              }}
+              // A double tap would also delete the scenario that moves up.
+              onClick={onFirstTap(() => run(() => deleteSnapshot(snapshot.id)))}
             >
               {t('calc.delete')}
             </button>

@@ -1,4 +1,4 @@
-import type { Dispatch, MouseEvent, ReactNode } from 'react';
+import type { Dispatch, ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSearchParams } from 'react-router';
 import type { EntryAction } from './entry';
@@ -19,13 +19,6 @@ export function ActionBar({ children }: { children: ReactNode }) {
       {children}
     </div>
   );
-}
-
-/** For the button that takes the place of the way on: the second half of a double tap on that must not press it. */
-export function onFirstTap(action: () => void) {
-  return ({ detail: tapsInARow }: MouseEvent) => {
-    if (tapsInARow < 2) action();
-  };
 }
 
 interface QuestionActionsProps {

@@ -1,7 +1,9 @@
 import { type ChangeEvent, type Dispatch, useId, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
+import { ANSWER_MAX_LENGTH } from '../db/reflections';
+import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
-import { ONWARD_BUTTON, onFirstTap, QuestionActions } from './ActionBar';
+import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
 import { EntryPanels } from './EntryPanels';
 import { answeredCount, type CoachingEntry, type EntryAction, isAnswered } from './entry';
 import { PreviousAnswers } from './PreviousAnswers';
@@ -9,8 +11,6 @@ import { QuestionHead } from './QuestionHead';
 import { buildSubQuestionHints, COACHING_QUESTIONS, type CoachingQuestion } from './questions';
 import { SubQuestions } from './SubQuestions';
 import { withoutMarkup } from './typedText';
-
-const ANSWER_MAX_LENGTH = 2000;
 
 interface EntryQuestionProps {
   entry: CoachingEntry;

@@ -1,6 +1,7 @@
 import { type Dispatch, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ONWARD_BUTTON, onFirstTap, QuestionActions } from './ActionBar';
+import { onFirstTap } from '../ui/onFirstTap';
+import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
 import { EntryPanels } from './EntryPanels';
 import type { CoachingEntry, EntryAction } from './entry';
 import { QuestionHead } from './QuestionHead';

@@ -1,7 +1,7 @@
 import { IconX } from '@tabler/icons-react';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { updateReflectionField } from '../db/reflections';
+import { ANSWER_MAX_LENGTH, updateReflectionField } from '../db/reflections';
 import type { Reflection, ReflectionField } from '../db/types';
 import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
@@ -79,7 +79,7 @@ function AnswerEditor({ label, text, onChange }: AnswerEditorProps) {
     <textarea
       ref={field}
       rows={8}
-      maxLength={2000}
+      maxLength={ANSWER_MAX_LENGTH}
       aria-label={label}
       value={text}
       onChange={(event) => onChange(event.target.value)}

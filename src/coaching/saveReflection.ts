@@ -1,8 +1,9 @@
 import { logAudit } from '../db/audit';
+import { ANSWER_MAX_LENGTH } from '../db/reflections';
 import { db } from '../db/schema';
-import type { CoachingKpis, CustomKpi, MeasurabilityCheck, Reflection } from '../db/types';
+import { type CoachingKpis, type CustomKpi, type MeasurabilityCheck, REFLECTION_FIELDS, type Reflection } from '../db/types';
 import { sanitizeText } from '../lib/text';
-import type { Answers } from './reflection';
+import { type Answers, EMPTY_ANSWERS } from './reflection';
 
 export interface ReflectionInput extends Answers {
   /** Calendar day, YYYY-MM-DD. */
@@ -20,13 +21,11 @@ export interface ReflectionInput extends Answers {
  * adds a reflection; without one a day has a single reflection, and the later coaching replaces the earlier.
  */
 export async function saveReflection({ id, date, sessionId, ...input }: ReflectionInput): Promise<number> {
+  const answers = { ...EMPTY_ANSWERS };
+  for (const field of REFLECTION_FIELDS) answers[field] = sanitizeText(input[field], ANSWER_MAX_LENGTH);
   // A part that is not given stands here as undefined: an update removes it from the record.
   const content = {
-    targetState: sanitizeText(input.targetState, 2000),
-    currentState: sanitizeText(input.currentState, 2000),
-    obstacles: sanitizeText(input.obstacles, 2000),
-    nextExperiment: sanitizeText(input.nextExperiment, 2000),
-    learnings: sanitizeText(input.learnings, 2000),
+    ...answers,
     measurability: input.measurability,
     kpis: input.kpis,
     customKpis: input.customKpis?.map(({ name, value, unit }) => ({

@@ -3,12 +3,14 @@ import { logAudit } from './audit';
 import { db } from './schema';
 import type { Reflection, ReflectionField } from './types';
 
+export const ANSWER_MAX_LENGTH = 2000;
+
 /** Changes one answer. Never rejects; false means that nothing was written. */
 export async function updateReflectionField(id: number, field: ReflectionField, text: string): Promise<boolean> {
   try {
     const before = await db.reflections.get(id);
     if (!before) return false;
-    const answer = sanitizeText(text, 2000);
+    const answer = sanitizeText(text, ANSWER_MAX_LENGTH);
     await db.reflections.update(id, { ...({ [field]: answer } as Partial<Reflection>), updatedAt: Date.now() });
     await logAudit('reflection', id, 'update', before, { ...before, [field]: answer });
     return true;
