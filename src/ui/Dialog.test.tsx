@@ -3,7 +3,6 @@ import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library
 import { StrictMode, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { Dialog, useEscape } from './Dialog';
-import { DropdownSelect } from './DropdownSelect';
 
 function Opener({ name, children }: { name: string; children: React.ReactNode }) {
   const [open, setOpen] = useState(false);
@@ -71,21 +70,6 @@ test('text selected from inside to the backdrop doesn’t close the dialog; a pr
   expect(screen.queryByRole('dialog')).not.toBeNull();
   fireEvent.pointerDown(backdrop);
   fireEvent.click(backdrop);
-  expect(screen.queryByRole('dialog')).toBeNull();
-});
-
-test('Escape closes a list in a dialog and leaves the dialog open', () => {
-  render(
-    <Opener name="open">
-      <DropdownSelect label="A" value="a" options={[{ value: 'a', label: 'A' }]} onChange={() => {}} />
-    </Opener>,
-  );
-  press('open');
-  press('A');
-  fireEvent.keyDown(button('A'), { key: 'Escape' });
-  expect(screen.queryByRole('listbox')).toBeNull();
-  expect(screen.queryByRole('dialog')).not.toBeNull();
-  fireEvent.keyDown(button('A'), { key: 'Escape' });
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 

@@ -80,9 +80,8 @@ export function useScrollLock() {
 
 const escapeStack: { current: () => void }[] = [];
 
-/** A control that has a use of its own for the key, such as an open list, prevents the default. */
 function closeTopmost(event: KeyboardEvent) {
-  if (event.key === 'Escape' && !event.defaultPrevented) escapeStack.at(-1)?.current();
+  if (event.key === 'Escape') escapeStack.at(-1)?.current();
 }
 
 /** Calls back on Escape; of several open layers only the one opened last hears it. */
