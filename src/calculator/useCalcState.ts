@@ -1,9 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, readCalcState } from '../figures/calcState';
 import { readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
-import { useToast } from '../ui/toasts';
+import { useFailureToast } from '../ui/useFailureToast';
 import { linkSession } from './edits';
 
 /** The stored state, or the demo. An upgrade of the database may have left a session to link to. */
@@ -15,15 +14,14 @@ function openingState(): CalcState {
 
 /** The calculator's working state, stored after every change. */
 export function useCalcState() {
-  const { t } = useTranslation('common');
-  const { toast } = useToast();
+  const reportFailure = useFailureToast();
   const [state, setState] = useState(openingState);
   const refused = useRef(false);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a change of the state is stored
   useEffect(() => {
     const stored = writeJson(STORAGE_KEYS.calcState, state);
-    if (!stored && !refused.current) toast(t('misc.error'), 'error');
+    if (!stored && !refused.current) reportFailure();
     refused.current = !stored;
     if (stored && Number(readText(STORAGE_KEYS.calcLinkedSession)) === state.linkedSessionId) {
       removeKey(STORAGE_KEYS.calcLinkedSession);

@@ -8,8 +8,8 @@ import { readSessions, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import { createSession, deleteSession, type SessionFields } from '../db/sessions';
 import { askConfirm } from '../ui/ask';
-import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useFailureToast } from '../ui/useFailureToast';
 import { DataActions } from './DataActions';
 import { filterSessions } from './filter';
 import { SessionForm } from './SessionForm';
@@ -26,7 +26,7 @@ export function SessionsHomePage() {
   const { t } = useTranslation(['session', 'common']);
   const { openOnboarding } = useOutletContext<AppShellOutletContext>();
   const navigate = useNavigate();
-  const { toast } = useToast();
+  const reportFailure = useFailureToast();
   // Both are undefined until they are read: an empty list and a missing target are not announced before that.
   const sessions = useDbQuery(readSessions);
   const targetMissing = useDbQuery(isTargetMissing);
@@ -36,9 +36,9 @@ export function SessionsHomePage() {
   const creation = useBusyAction(async (fields: SessionFields) => navigate(`/session/${await createSession(fields)}`));
   const askAndDelete = useCallback(
     (id: number) => {
-      if (askConfirm(t('common:confirm.deleteSession'))) deleteSession(id).catch(() => toast(t('common:misc.error'), 'error'));
+      if (askConfirm(t('common:confirm.deleteSession'))) deleteSession(id).catch(reportFailure);
     },
-    [t, toast],
+    [t, reportFailure],
   );
 
   const toggleForm = async () => {

@@ -8,8 +8,8 @@ import { StepRow } from '../recorder/StepRow';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
 import { keepFocus } from '../ui/keepFocus';
-import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useFailureToast } from '../ui/useFailureToast';
 import { MAX_STEPS, slotForSingleLap } from './derive';
 import { appendStep, dropStep, removeStep } from './stepOperations';
 
@@ -37,8 +37,7 @@ interface SingleTiming {
 /** The steps of a session, to be named, ordered, deleted, timed one by one and added to. */
 export const StepList = memo(function StepList(props: StepListProps) {
   const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd } = props;
-  const { t } = useTranslation(['recording', 'common']);
-  const { toast } = useToast();
+  const reportFailure = useFailureToast();
   const [begun, setTiming] = useState<SingleTiming | null>(null);
   // A step that was deleted is no longer timed, and must not keep the others from it.
   const timing = steps.some(({ id }) => id === begun?.stepId) ? begun : null;
@@ -57,11 +56,11 @@ export const StepList = memo(function StepList(props: StepListProps) {
     const deltaMs = performance.now() - startedAt;
     setTiming(null);
     const slot = slotForSingleLap(step.measurements, currentCycle);
-    if (!(await setMeasurement(step.id, slot, measurementOf(deltaMs)))) toast(t('common:misc.error'), 'error');
+    if (!(await setMeasurement(step.id, slot, measurementOf(deltaMs)))) reportFailure();
   };
   const actions: StepActions = {
     rename: async (step, name) => {
-      if (!(await updateStep(step.id, { name }))) toast(t('common:misc.error'), 'error');
+      if (!(await updateStep(step.id, { name }))) reportFailure();
     },
     remove: (step) => remove.run(sessionId, step.id),
     measure: (step) => {

@@ -2,7 +2,7 @@ import { IconPlus } from '@tabler/icons-react';
 import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, FlowEdge, Session } from '../db/types';
-import { useToast } from '../ui/toasts';
+import { useFailureToast } from '../ui/useFailureToast';
 import {
   CARD_WIDTH,
   canvasHeight,
@@ -28,13 +28,13 @@ interface WorkflowCanvasProps {
 }
 
 export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteBlock, onInsertBetween }: WorkflowCanvasProps) {
-  const { t } = useTranslation(['session', 'common']);
-  const { toast } = useToast();
+  const { t } = useTranslation('session');
+  const reportFailure = useFailureToast();
   const surface = useRef<HTMLDivElement>(null);
   const { width, height, cardHeights } = useSizes(surface, blocks);
   const { positions, place } = useShownPositions(blocks);
   const { draggedId, start, dropClick, surfaceHandlers } = useBlockDrag(surface, place, (id, { x, y }) => {
-    moveFlowBlock(id, x, y).catch(() => toast(t('common:misc.error'), 'error'));
+    moveFlowBlock(id, x, y).catch(reportFailure);
   });
 
   // The cards are made apart from their places, so that a drag moves them without drawing them anew.
