@@ -1,6 +1,7 @@
 import { addMudaTag, deleteMudaTag } from '../db/mudaTags';
 import { db } from '../db/schema';
 import type { MudaType } from '../db/types';
+import { createQueue } from '../lib/queue';
 
 /** A waste type on a step: it is marked when a tag of it is stored, and never has two. */
 interface Mark {
@@ -9,7 +10,7 @@ interface Mark {
   type: MudaType;
 }
 
-const queues = new Map<string, Promise<void>>();
+const queues = new Map<string, ReturnType<typeof createQueue>>();
 
 /**
  * Changes of one mark run one after the other, each from the tag that the one before left: presses and keystrokes come
@@ -17,13 +18,9 @@ const queues = new Map<string, Promise<void>>();
  */
 function enqueue({ stepId, type }: Mark, job: () => Promise<void>): Promise<void> {
   const key = `${stepId}-${type}`;
-  const done = (queues.get(key) ?? Promise.resolve()).catch(() => {}).then(job);
-  queues.set(key, done);
-  const forget = () => {
-    if (queues.get(key) === done) queues.delete(key);
-  };
-  done.then(forget, forget);
-  return done;
+  const inOrder = queues.get(key) ?? createQueue();
+  queues.set(key, inOrder);
+  return inOrder(job);
 }
 
 /** Removes the mark where it is set, otherwise sets it with this note. */

@@ -33,7 +33,7 @@ export function recordingSlots(steps: readonly Recorded[], index: number, archiv
 
 /** Whether any step holds a duration of the current recording. */
 export function hasCurrentRecording(steps: readonly Recorded[]): boolean {
-  return steps.some((step) => deltasOf(step.measurements).length > 0);
+  return steps.some(({ measurements }) => Array.isArray(measurements) && measurements.some((slot) => deltaOf(slot) !== null));
 }
 
 /** Copies of the steps whose current measurements are those of an archived recording; steps that lack it are empty. */

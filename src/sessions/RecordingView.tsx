@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
 import type { Session, Step } from '../db/types';
+import { archivedCount, hasCurrentRecording } from '../figures/recordings';
 import { CountStepper } from '../recorder/CountStepper';
 import { CycleRecorder } from '../recorder/CycleRecorder';
 import { CycleSelector } from '../recorder/CycleSelector';
@@ -16,9 +17,9 @@ import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
 import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
-import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
-import { archivedCount, hasCurrentData, MAX_STEPS, MIN_SHOWN_CYCLES, measuredCycleCount, withRecordingShown } from './derive';
+import { useFailureToast } from '../ui/useFailureToast';
+import { MAX_STEPS, MIN_SHOWN_CYCLES, measuredCycleCount, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
 import { appendStep, removeLastStep, replaceSteps } from './stepOperations';
@@ -30,7 +31,7 @@ const MAX_CYCLES = 50;
 /** Prepares, times and reviews the recordings of a session. Every lap is stored the moment it is taken. */
 export function RecordingView({ session, steps }: { session: Session; steps: Step[] }) {
   const { t } = useTranslation(['recording', 'common']);
-  const { toast } = useToast();
+  const reportFailure = useFailureToast();
   const sessionId = session.id;
   const { currentCycle, setCurrentCycle, totalCycles, setTotalCycles } = useGlobalStopwatch();
   const [progress, setProgress] = useState(NO_PROGRESS);
@@ -49,7 +50,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const measured = measuredCycleCount(steps);
   const shownCycles = Math.max(measured, totalCycles, MIN_SHOWN_CYCLES);
   const archived = archivedCount(steps);
-  const hasData = hasCurrentData(steps);
+  const hasData = hasCurrentRecording(steps);
   const recording = selected !== null && selected < archived ? selected : null;
   const displayed = useMemo(() => (recording === null ? steps : withRecordingShown(steps, recording)), [steps, recording]);
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
@@ -58,7 +59,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
 
   const run = useRun(sessionId, steps, defaultName);
   /** Each press counts, also while the one before it is still being stored. */
-  const attempt = (change: Promise<void>) => change.catch(() => toast(t('common:misc.error'), 'error'));
+  const attempt = (change: Promise<void>) => change.catch(reportFailure);
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
     followList();
     await replaceSteps(sessionId, names);
@@ -249,12 +250,10 @@ function useListEnd(steps: readonly Step[]) {
 
 /** The writes of a run. Its steps are those it began with, and behind them those added since. */
 function useRun(sessionId: number, steps: readonly Step[], nameAt: (place: number) => string) {
-  const { t } = useTranslation('common');
-  const { toast } = useToast();
+  const report = useFailureToast();
   const latestSteps = useRef(steps);
   latestSteps.current = steps;
   const current = useRef<{ stepIds: number[]; writer: RunWriter } | null>(null);
-  const report = () => toast(t('misc.error'), 'error');
 
   return {
     start: async (stepCount: number) => {

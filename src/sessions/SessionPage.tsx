@@ -8,10 +8,10 @@ import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import { ExportDialog } from '../exchange/ExportDialog';
 import { type AutosaveStatus, useAutosave } from '../exchange/useAutosave';
+import { hasCurrentRecording } from '../figures/recordings';
 import { triggerHaptic } from '../ui/haptics';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
-import { hasCurrentData } from './derive';
 import { RecordingView } from './RecordingView';
 import { SessionForm } from './SessionForm';
 import { useStoredSteps } from './storedSteps';
@@ -101,7 +101,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
       )}
 
       <RecordingView session={session} steps={steps} />
-      <CoachingSection sessionId={session.id} hasMeasurements={hasCurrentData(steps)} />
+      <CoachingSection sessionId={session.id} hasMeasurements={hasCurrentRecording(steps)} />
       {exporting && <ExportDialog session={session} steps={steps} onClose={() => setExporting(false)} />}
     </div>
   );

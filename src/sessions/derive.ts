@@ -1,5 +1,4 @@
 import type { TFunction } from 'i18next';
-import { hasMeasurement } from '../db/slots';
 import type { MeasurementSlots, Session, Step } from '../db/types';
 import { withItem } from '../lib/list';
 
@@ -9,14 +8,6 @@ export const MIN_SHOWN_CYCLES = 5;
 /** The largest number of timed cycles that any step holds in its current recording. */
 export function measuredCycleCount(steps: readonly Step[]): number {
   return Math.max(0, ...steps.map((step) => step.measurements.filter((slot) => slot != null).length));
-}
-
-export function archivedCount(steps: readonly Step[]): number {
-  return Math.max(0, ...steps.map((step) => step.previousRecordings?.length ?? 0));
-}
-
-export function hasCurrentData(steps: readonly Step[]): boolean {
-  return steps.some((step) => hasMeasurement(step.measurements));
 }
 
 /**

@@ -2,19 +2,10 @@ import { readSteps } from '../db/live';
 import { archiveRecording, resetMeasurements, truncateToCompleteCycles } from '../db/sessions';
 import { measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
+import { createQueue } from '../lib/queue';
 import { claimSession, releaseSession } from './runClaim';
 import { fillSteps } from './stepOperations';
 import { type Lap, noteLap, storeNotedLaps, strikeAllLaps, strikeLap } from './unstoredLaps';
-
-/** Runs tasks one after the other, in the order in which they came. A failed one doesn't hold up the next. */
-export function createQueue() {
-  let last: Promise<unknown> = Promise.resolve();
-  return function inOrder<T>(task: () => Promise<T>): Promise<T> {
-    const result = last.then(task);
-    last = result.catch(() => {});
-    return result;
-  };
-}
 
 /** One for the whole application, so that a run finishes its writes although its page was left. */
 const inOrder = createQueue();
