@@ -4,8 +4,8 @@ import { useTranslation } from 'react-i18next';
 import { ChartDialog } from '../charts/ChartDialog';
 import { ChartView } from '../charts/ChartView';
 import { readChartConfigs, updateChartConfig } from '../charts/saved';
-import { readSteps, useDbQuery, useSession, useSessions } from '../db/live';
-import type { ChartConfig, Step } from '../db/types';
+import { readSessions, readSteps, useDbQuery, useSession } from '../db/live';
+import type { ChartConfig, Session, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { Spinner } from '../ui/Spinner';
@@ -31,12 +31,14 @@ import { useLinkedCalcState } from './useLinkedCalcState';
 import { useSectionLayout } from './useSectionLayout';
 import { ValueAddSection } from './ValueAddSection';
 
+const noSessions: Session[] = [];
 const noSteps: Step[] = [];
 
 export function AnalysisPage() {
   const { t } = useTranslation('session');
   const reportFailure = useFailureToast();
-  const sessions = useSessions();
+  const storedSessions = useDbQuery(readSessions);
+  const sessions = storedSessions ?? noSessions;
   const [sessionId, setSessionId] = useState(() => Number(readText(STORAGE_KEYS.analysisSessionId)) || undefined);
   // Without a choice the newest session, which stays when a newer one comes.
   if (!sessionId && sessions[0]) setSessionId(sessions[0].id);
@@ -169,7 +171,8 @@ export function AnalysisPage() {
           />
         )}
         <div className="ml-auto flex flex-wrap gap-2">
-          <button type="button" className="btn btn-outline" onClick={() => setDialog({})}>
+          {/* Until the sessions are known, a chart would be saved for none of them and never be seen. */}
+          <button type="button" className="btn btn-outline" disabled={!storedSessions} onClick={() => setDialog({})}>
             {t('analysis.newChart')}
           </button>
           <button
