@@ -91,6 +91,13 @@ test.each(['line', 'bar', 'stacked-bar', 'waterfall'] as const)(
   },
 );
 
+test('a waterfall writes each value as the other charts do', () => {
+  const steps = [step(1, slots(6)), step(2, slots(15))];
+  const waterfall = { ...config, chartType: 'waterfall', yAxis: 'avgMin' } as const;
+  render(<ChartView config={waterfall} steps={steps} hasCurrentData getRecordingName={recordingName} />);
+  expect(screen.getByRole('img', { name: 'R0: 1 0.1 min, 2 0.3 min' }).textContent).toContain('0.3 min2');
+});
+
 test('waste tags of the session are counted per step', async () => {
   await db.mudaTags.bulkAdd([1, 2, 2].map((stepId) => ({ sessionId: 1, stepId, type: 'waiting' as const, note: '' })));
   render(

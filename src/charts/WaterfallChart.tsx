@@ -20,7 +20,8 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
   const [first] = series;
   if (!first) return null;
   const given = new Map(first.points.map(({ index, value }) => [index, value]));
-  const ends = waterfallEnds(xLabels.map((_, i) => (given.get(i) ?? 0) * (inverted ? -1 : 1)));
+  const values = xLabels.map((_, i) => (given.get(i) ?? 0) * (inverted ? -1 : 1));
+  const ends = waterfallEnds(values);
 
   const heights = ends.flatMap(({ from, to }) => [from, to]);
   const low = heights.reduce((a, b) => Math.min(a, b), 0);
@@ -41,7 +42,8 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
       center: PLOT.left + (i + 0.5) * slot,
       color: isTotal ? TOTAL : to >= from ? RISE : FALL,
       label: shorten(isTotal ? '∑' : (xLabels[i] ?? ''), 8),
-      text: formatValue(to - from, yAxis),
+      // Not the difference of the ends: its last digits may round another way.
+      text: formatValue(values[i] ?? to, yAxis),
     };
   });
   return (
