@@ -85,13 +85,13 @@ export async function resetMeasurements(sessionId: number): Promise<void> {
 
 /**
  * Puts the current recording, where there is one, behind the archived ones and empties the slots. Cycles that were broken
- * off are dropped. Gives the session's steps.
+ * off are dropped. `runBrokenOff`: the run that left it never came to its end. Gives the session's steps.
  */
-export async function archiveRecording(sessionId: number): Promise<Step[]> {
+export async function archiveRecording(sessionId: number, runBrokenOff = false): Promise<Step[]> {
   let archived = false;
   const steps = await rewriteSteps(sessionId, (current) => {
     archived = current.some((step) => hasMeasurement(step.measurements));
-    return archived ? archivedSteps(withoutBrokenOffCycles(current)) : [];
+    return archived ? archivedSteps(withoutBrokenOffCycles(current, runBrokenOff)) : [];
   });
   // The clock of the next run doesn't wait for the trail.
   if (archived) void logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });

@@ -41,21 +41,22 @@ const lapCount = ({ measurements }: Recorded) => measurements.filter((slot) => s
 
 /**
  * A recording is finished when no step of its run lacks a lap. Steps added and timed alone afterwards don't undo that:
- * they lag behind by two laps or more, which no run leaves, or have more slots than the run had cycles.
+ * they lag behind by two laps or more, which no run leaves, or have more slots than the run had cycles. A step without
+ * any lap beside a single cycle may be either: there it counts whether the run was broken off.
  */
-function isFinishedRecording(steps: readonly Recorded[]): boolean {
+function isFinishedRecording(steps: readonly Recorded[], runBrokenOff: boolean): boolean {
   const full = steps.filter((step) => step.measurements.length > 0 && lapCount(step) === step.measurements.length);
   const cycles = Math.max(0, ...full.map(lapCount));
   const brokenOff = (step: Recorded) => lapCount(step) === cycles - 1 && step.measurements.length <= cycles;
-  return cycles > 0 && !steps.some((step) => hasMeasurement(step.measurements) && brokenOff(step));
+  return cycles > 0 && !steps.some((step) => (runBrokenOff || hasMeasurement(step.measurements)) && brokenOff(step));
 }
 
 /**
  * The steps with what is worth archiving of their current recording: a finished one as it is, of a run that was broken
  * off the complete cycles. Steps that were added since don't make those incomplete.
  */
-export function withoutBrokenOffCycles<T extends Recorded>(steps: readonly T[]): readonly T[] {
-  if (isFinishedRecording(steps)) return steps;
+export function withoutBrokenOffCycles<T extends Recorded>(steps: readonly T[], runBrokenOff = false): readonly T[] {
+  if (isFinishedRecording(steps, runBrokenOff)) return steps;
   const mostLaps = Math.max(0, ...steps.map(lapCount));
   const ofRun = steps.filter((step) => lapCount(step) >= mostLaps - 1);
   const cycles = completeCycleCount(ofRun.length > 1 ? ofRun : steps);

@@ -6,12 +6,13 @@ function readClaims(): Record<string, unknown> {
   return claims !== null && typeof claims === 'object' ? { ...claims } : {};
 }
 
-/** Ends the run that records the session by now. */
-export function releaseSession(sessionId: number): void {
+/** Ends the run that records the session by now. Tells whether there was one: a run that came to its end is none any more. */
+export function releaseSession(sessionId: number): boolean {
   const claims = readClaims();
-  if (!(sessionId in claims)) return;
+  if (!(sessionId in claims)) return false;
   delete claims[sessionId];
   writeJson(STORAGE_KEYS.runs, claims);
+  return true;
 }
 
 /** Makes a new run the session's only one. The result tells whether it still is. */

@@ -46,6 +46,20 @@ test.each([
   expect((await stored()).current.join()).not.toMatch(/\d/);
 });
 
+test('a run broken off in its first cycle leaves no recording, also behind one of a single cycle', async () => {
+  await seed('', '');
+  const run = async (...laps: [step: number, cycle: number][]) => {
+    const ids = await prepareRun(1, 2, nameAt);
+    const writer = createRunWriter(1, () => {});
+    for (const [step, cycle] of laps) await writer.lap({ stepId: ids[step] ?? 0, cycle, deltaMs: 1 });
+    return writer;
+  };
+  await (await run([0, 0], [1, 0])).finish(1);
+  await run([0, 0]);
+  await run();
+  expect((await stored()).archived).toEqual(['1', '1']);
+});
+
 test('no lap is lost while every write is slow, and each has its entry in the audit trail', async () => {
   await seed('');
   const [stepId = 0] = await prepareRun(1, 1, nameAt);

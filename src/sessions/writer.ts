@@ -19,8 +19,8 @@ export function recoverLaps(): Promise<void> {
 export function prepareRun(sessionId: number, stepCount: number, nameAt: (place: number) => string): Promise<number[]> {
   return inOrder(async () => {
     await storeNotedLaps();
-    releaseSession(sessionId);
-    let steps = await archiveRecording(sessionId);
+    const brokenOff = releaseSession(sessionId);
+    let steps = await archiveRecording(sessionId, brokenOff);
     strikeAllLaps();
     if (steps.length < stepCount) {
       await fillSteps(sessionId, stepCount, nameAt);
