@@ -48,6 +48,17 @@ test('each lap is told once and in order, then the growth, then the end', async 
   expect(calls.onComplete.mock.calls).toEqual([[[cycle]]]);
 });
 
+test('the second half of a double tap on stop leaves the offer to save the run', async () => {
+  show({});
+  await press('GO');
+  for (const ms of [300, 300]) await tapAfter(ms);
+  await press('recorder.stopBtn');
+  for (const name of ['recorder.again', 'recorder.reset']) {
+    await act(async () => void fireEvent.click(screen.getByRole('button', { name }), { detail: 2 }));
+  }
+  expect(screen.getByRole('button', { name: 'times.saveAsSession' })).toBeTruthy();
+});
+
 test('a second press on GO while the run is being prepared starts nothing more', async () => {
   let finish = () => {};
   const onRecordingStart = vi.fn(() => new Promise<void>((resolve) => (finish = resolve)));

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { formatSeconds, formatStopwatch } from '../lib/format';
 import { clampNumber } from '../lib/text';
 import { NumberField } from '../ui/NumberField';
+import { onFirstTap } from '../ui/onFirstTap';
 import { FoldingSection } from './FoldingSection';
 import { DONE_LOOK } from './gradients';
 import { LiveReadout } from './LiveReadout';
@@ -93,10 +94,14 @@ export function CycleRecorder(props: CycleRecorderProps) {
       )}
       {done && (
         <div className="grid grid-cols-2 gap-2">
-          <button type="button" className="btn btn-primary min-h-12" onClick={() => send({ type: 'again' })}>
+          <button type="button" className="btn btn-primary min-h-12" onClick={onFirstTap(() => send({ type: 'again' }))}>
             {t('recorder.again')}
           </button>
-          <button type="button" className="btn btn-outline min-h-12 bg-card" onClick={() => send({ type: 'softReset' })}>
+          <button
+            type="button"
+            className="btn btn-outline min-h-12 bg-card"
+            onClick={onFirstTap(() => send({ type: 'softReset' }))}
+          >
             {t('recorder.reset')}
           </button>
         </div>
