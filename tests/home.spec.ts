@@ -29,6 +29,10 @@ test('a session is created, found, renamed and deleted', async ({ page }) => {
   await field.press('Escape');
   await expect(rename).toBeFocused();
   await rename.click();
+  await field.press('Enter');
+  await expect(rename).toBeFocused();
+  await expect(field).toBeHidden();
+  await rename.click();
   await field.fill('Etiketten kleben');
   await field.press('Enter');
   await expect(cards(page)).toContainText('Etiketten kleben');
@@ -48,6 +52,14 @@ test('a session is created, found, renamed and deleted', async ({ page }) => {
   await search.fill('');
   await expect(cards(page)).toHaveCount(3);
   await expect(search).toBeHidden();
+});
+
+test('the advice to coach first is gone at once, while the coaching page still loads', async ({ page }) => {
+  await page.route(/CoachingPage/, () => {});
+  await open(page);
+  await page.getByRole('button', { name: '+ Neu' }).click();
+  await page.getByRole('button', { name: 'Erst Zielzustand definieren' }).click();
+  await expect(page.getByRole('dialog')).toBeHidden();
 });
 
 test('a backup brings back what was deleted, and a broken file changes nothing', async ({ page }) => {

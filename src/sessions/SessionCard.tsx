@@ -79,6 +79,8 @@ function RenameField({ session, returnFocusTo, onDone }: RenameFieldProps) {
       onBlur={finish}
       onKeyDown={(event) => {
         if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return;
+        // Or Enter would also press the button that gets the focus, and open the field again.
+        event.preventDefault();
         cancelled.current = event.key === 'Escape';
         returnFocusTo.current?.focus();
       }}

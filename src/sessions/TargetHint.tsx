@@ -30,7 +30,15 @@ export function TargetDialog({ onProceed, onClose }: TargetDialogProps) {
       <h2 className="text-xl font-bold">{t('targetHint.dialogTitle')}</h2>
       <p className="mt-2 text-soft">{t('targetHint.dialogBody')}</p>
       <div className="mt-6 flex flex-col gap-2">
-        <button type="button" className="btn btn-primary" onClick={() => navigate('/coaching')}>
+        <button
+          type="button"
+          className="btn btn-primary"
+          onClick={() => {
+            // At once: the page may take a moment to load, and the user may come back before it stands.
+            onClose();
+            navigate('/coaching');
+          }}
+        >
           {t('targetHint.defineFirst')}
         </button>
         <button type="button" className="btn btn-outline" onClick={onProceed}>
