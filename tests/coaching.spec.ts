@@ -95,6 +95,18 @@ test('a coaching is saved for its session, shown there, and edited in place in t
   await expect(page.getByText('Rüsten in 7 Minuten')).toBeVisible();
 });
 
+test('figures taken in live mode after a saved coaching are there to be saved in single mode', async ({ page }) => {
+  await open(page, '/coaching');
+  await saveCoaching(page, 'Takt 60 s');
+  await button(page, 'Live Coaching').click();
+  await button(page, 'Los geht’s').click();
+  await button(page, 'Zu Frage 5').click();
+  await page.getByLabel('OEE').fill('85');
+  await button(page, 'Single').click();
+  await expect(page.getByLabel('OEE')).toHaveValue('85');
+  await expect(button(page, 'Abschließen')).toBeVisible();
+});
+
 test('a failed save keeps what was written', async ({ page }) => {
   await open(page, '/coaching');
   await button(page, 'Los geht’s').click();

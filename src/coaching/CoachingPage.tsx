@@ -43,6 +43,11 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
     dispatch({ type: 'clear' });
     setEntryShown(true);
   };
+  /** Shows the entry too: begun in live mode, it is written on and saved in single mode. */
+  const startQuestions = () => {
+    dispatch({ type: 'goTo', question: 0 });
+    setEntryShown(true);
+  };
   const leaveEntry = () => {
     dispatch({ type: 'leave' });
     setEntryShown(entry.interrupted !== undefined);
@@ -102,7 +107,7 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
         <ReflectionTable reflections={reflections} onEdit={edit} onDelete={remove} deletingId={deletingId} />
       ) : (
         <div ref={card} className="flex scroll-mt-2 flex-col gap-6">
-          {working && !question && <Intro onStart={() => dispatch({ type: 'goTo', question: 0 })} />}
+          {working && !question && <Intro onStart={startQuestions} />}
           {question && mode === 'live' && (
             <LiveQuestion
               entry={entry}
