@@ -123,6 +123,13 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Delete step 2' }).click();
     await expect(page.getByText('4 Steps')).toBeVisible();
     expect((await laps.allTextContents()).slice(0, 2)).toEqual([first, third]);
+
+    // Saved as a session, the laps are still those of the steps that are left.
+    await page.getByRole('button', { name: 'Save as recording' }).click();
+    await page.getByLabel('Process name *').fill('Four of five');
+    await page.getByRole('button', { name: 'Save', exact: true }).click();
+    await expect(page).toHaveURL(/\/session\//);
+    await expect(row(page, 'Step 2').getByRole('cell').first()).toHaveText(third);
   });
 });
 

@@ -106,7 +106,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
           </button>
         </div>
       )}
-      {done && !props.hideSaveAsSession && <SaveOffer cycles={state.cycles} steps={steps} />}
+      {done && !props.hideSaveAsSession && <SaveOffer cycles={props.cyclesToSave ?? state.cycles} steps={steps} />}
 
       {!props.hideResults && (
         <FoldingSection title={t('times.cycleResults')}>
@@ -186,7 +186,7 @@ function DonePanel({ state, planned, className }: { state: RecorderState; planne
   );
 }
 
-function SaveOffer({ cycles, steps }: { cycles: RecordedCycle[]; steps: number }) {
+function SaveOffer({ cycles, steps }: { cycles: readonly RecordedCycle[]; steps: number }) {
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
   const laps = useMemo(() => lapsPerStep(cycles, steps), [cycles, steps]);

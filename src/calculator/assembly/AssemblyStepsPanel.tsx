@@ -34,6 +34,7 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
           {...panel.recorder}
           compact
           hideResults
+          cyclesToSave={panel.results.cycles}
           stepNames={ownNames}
           headerLeft={
             <CountStepper
