@@ -8,6 +8,7 @@ import { db } from '../db/schema';
 import type { SessionNote } from '../db/types';
 import { useEscape } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
+import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { getActiveCoachingCard, getNotesPageLabel, getNotesSessionId, NOTE_MAX_LENGTH, useActiveCoachingCard } from './notes';
 
@@ -112,7 +113,13 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
                 </p>
                 <p className="break-words whitespace-pre-wrap">{note.text}</p>
               </div>
-              <IconButton icon={IconX} label={t('notes.deleteNote')} className="btn-remove" onClick={() => remove(note.id)} />
+              <IconButton
+                icon={IconX}
+                label={t('notes.deleteNote')}
+                className="btn-remove"
+                // A double tap would also delete the note that moves up.
+                onClick={onFirstTap(() => remove(note.id))}
+              />
             </li>
           ))}
         </ul>

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../lib/format';
 import { IconButton } from '../ui/IconButton';
+import { onFirstTap } from '../ui/onFirstTap';
 import { useDraft } from '../ui/useDraft';
 import { displayStepName } from './stepNames';
 import type { StepRowProps } from './types';
@@ -78,7 +79,8 @@ export function StepRow(props: StepRowProps) {
         className="btn-remove"
         label={t('stepRow.deleteAria', { nr: step.nr })}
         disabled={locked}
-        onClick={props.onDelete}
+        // A double tap would also delete the step that moves up.
+        onClick={onFirstTap(props.onDelete)}
       />
     </div>
   );

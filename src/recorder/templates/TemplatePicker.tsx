@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { StepTemplate } from '../../db/types';
 import { IconButton } from '../../ui/IconButton';
+import { onFirstTap } from '../../ui/onFirstTap';
 import { useBusyAction } from '../../ui/useBusyAction';
 import { type BuiltInStepTemplate, STEP_TEMPLATE_CATEGORIES, stepTemplateCategoryLabel } from './builtIn';
 import { deleteStepTemplate, useStepTemplates } from './stored';
@@ -85,7 +86,8 @@ function TemplateEntry({ template, onSelect }: TemplatePickerProps & { template:
           size={18}
           label={t('templatePicker.deleteAria', { name: template.name })}
           disabled={removal.busy}
-          onClick={() => void removal.run(template.id)}
+          // A double tap would also delete the template that moves up.
+          onClick={onFirstTap(() => void removal.run(template.id))}
           className="btn-remove reveal self-center"
         />
       )}
