@@ -4,6 +4,7 @@ import { CountStepper } from '../recorder/CountStepper';
 import { CycleRecorder } from '../recorder/CycleRecorder';
 import { FoldingSection } from '../recorder/FoldingSection';
 import { ResultsTable } from '../recorder/ResultsTable';
+import { cyclesWithoutStep } from '../recorder/recordedCycles';
 import { displayStepName } from '../recorder/stepNames';
 import type { CostInputs } from '../recorder/summary/figures';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
@@ -28,6 +29,8 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
   const [costs, setCosts] = useState<CostInputs>({});
   const { steps, stepCount, cycleCount } = plan;
   const locked = progress.running;
+  /** The recorded cycles with the laps of the present steps. */
+  const cycles = plan.removedSteps.reduce(cyclesWithoutStep, progress.cycles);
 
   const nameStep = useCallback((nr: number) => t('times.stepDefault', { nr }), [t]);
   const setCounts = (nextSteps: number, nextCycles: number) =>
@@ -59,7 +62,7 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
     ),
     results: (
       <FoldingSection title={t('times.cycleResults')}>
-        <ResultsTable {...progress} stepNames={columnNames} rowCount={cycleCount} />
+        <ResultsTable {...progress} cycles={cycles} stepNames={columnNames} rowCount={cycleCount} />
       </FoldingSection>
     ),
     analyse: (
@@ -86,6 +89,7 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
         controlledCycles={cycleCount}
         stepNames={shownNames}
         hideResults
+        cyclesToSave={cycles}
         resetKey={resets.soft}
         hardResetKey={resets.hard}
         headerLeft={

@@ -1,13 +1,42 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { CyclesMode } from './CyclesMode';
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 test('the other steps can be timed after the one being timed is deleted', () => {
   render(<CyclesMode shown ordering={false} />);
   const measureButtons = () => screen.getAllByRole<HTMLButtonElement>('button', { name: 'times.measure' });
   fireEvent.click(measureButtons()[0] as HTMLElement);
+  // The second half of a double tap meets the button that has just taken the place of the first.
+  fireEvent.click(screen.getByRole('button', { name: 'Stop' }), { detail: 2 });
   expect(measureButtons().every(({ disabled }) => disabled)).toBe(true);
   fireEvent.click(screen.getAllByRole('button', { name: 'times.deleteStepAria' })[0] as HTMLElement);
   expect(measureButtons().map(({ disabled }) => disabled)).toEqual([false, false, false, false]);
+});
+
+test('a step deleted after a run takes its laps along', async () => {
+  vi.useFakeTimers({ toFake: ['performance', 'requestAnimationFrame', 'cancelAnimationFrame'] });
+  render(<CyclesMode shown ordering={false} />);
+  const press = (name: string, nth = 0) =>
+    act(async () => void fireEvent.click(screen.getAllByRole('button', { name })[nth] as HTMLElement));
+  await press('GO');
+  for (const ms of [1000, 2000, 3000, 4000, 5000]) {
+    vi.advanceTimersByTime(ms);
+    await press('recorder.nextStepAria');
+  }
+  await press('recorder.stopBtn');
+  await press('times.deleteStepAria', 1);
+
+  const [results] = screen.getAllByRole('table');
+  const cells = within(
+    within(results as HTMLElement)
+      .getAllByRole('row')
+      .at(-1) as HTMLElement,
+  ).getAllByRole('cell');
+  expect(cells.map(({ textContent }) => textContent)).toEqual(['1.00s', '3.00s', '4.00s', '5.00s', '13.00s']);
 });

@@ -9,6 +9,7 @@ import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
 import { keepFocus } from '../ui/keepFocus';
+import { onFirstTap } from '../ui/onFirstTap';
 import { useDraft } from '../ui/useDraft';
 import {
   type LocalStep,
@@ -79,6 +80,8 @@ export function StepsWidget(props: StepsWidgetProps) {
       {showTemplates && (
         <TemplatePicker
           onSelect={(names) => {
+            // Recorded laps belong to the steps that go.
+            props.onResetAll();
             onPlan((current) => withTemplate(current, names));
             setTemplatesOpen(false);
           }}
@@ -161,7 +164,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
               type="button"
               className="btn btn-outline w-full"
               disabled={!canTime}
-              onClick={() => onTiming({ id: step.id, startedAt: performance.now() })}
+              onClick={onFirstTap(() => onTiming({ id: step.id, startedAt: performance.now() }))}
             >
               {t('times.measure')}
             </button>
@@ -170,11 +173,11 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
               <button
                 type="button"
                 className="btn btn-danger flex-1"
-                onClick={() => {
+                onClick={onFirstTap(() => {
                   const deltaMs = performance.now() - timedSince;
                   onPlan((plan) => withSingleTime(plan, step.id, deltaMs));
                   onTiming(undefined);
-                }}
+                })}
               >
                 Stop
               </button>

@@ -3,7 +3,6 @@ import type { Step } from '../../db/types';
 import {
   analysisSteps,
   cycleMeans,
-  cyclesWithoutStep,
   measuredTimes,
   NO_LAPS,
   shownTime,
@@ -40,11 +39,6 @@ test('own measurements take the place of the linked session’s', () => {
 
 test('linked steps say nothing about a step list of another length', () => {
   expect(measuredTimes(NO_LAPS, 2, [linkedStep(5), linkedStep(6), linkedStep(7)])).toEqual([]);
-});
-
-test('recorded cycles lose the laps of a removed step, and its time', () => {
-  const cycle = { steps: [1000, 2000, 4000].map((deltaMs) => ({ deltaMs })), totalMs: 7000 };
-  expect(cyclesWithoutStep([cycle], 1)).toEqual([{ steps: [{ deltaMs: 1000 }, { deltaMs: 4000 }], totalMs: 5000 }]);
 });
 
 test('a finished recording gives each step its mean over the whole cycles', () => {

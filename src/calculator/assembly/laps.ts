@@ -57,14 +57,6 @@ export function cycleMeans(cycles: readonly RecordedCycle[]): number[] {
   });
 }
 
-/** The recorded cycles as they are without the lap of a removed step. */
-export function cyclesWithoutStep(cycles: readonly RecordedCycle[], step: number): RecordedCycle[] {
-  return cycles.map((cycle) => {
-    const steps = cycle.steps.filter((_, index) => index !== step);
-    return { steps, totalMs: sum(steps.map(({ deltaMs }) => deltaMs)) };
-  });
-}
-
 /** The steps that the analysis shows: the panel's own, or the linked session's while nothing was measured here. */
 export function analysisSteps(
   laps: AssemblyLaps,

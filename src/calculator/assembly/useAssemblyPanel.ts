@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { clampNumber } from '../../lib/text';
 import { LAP_DEBOUNCE_MS } from '../../recorder/machine';
+import { cyclesWithoutStep } from '../../recorder/recordedCycles';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { addMontageSchritt, MAX_STEPS, removeMontageSchritt, setMontage, setMontageCount } from '../edits';
 import type { Calculator } from '../useCalculator';
-import { cycleMeans, cyclesWithoutStep, meanSeconds, withLap, withName, withoutMeasurements, withoutStep } from './laps';
+import { cycleMeans, meanSeconds, withLap, withName, withoutMeasurements, withoutStep } from './laps';
 
 export const MIN_CYCLES = 3;
 export const MAX_CYCLES = 50;
