@@ -19,7 +19,8 @@ test.describe('on a phone', () => {
       await page.waitForTimeout(300);
       await page.getByRole('button', { name: 'Runde' }).click();
     }
-    await page.getByRole('button', { name: 'Stop' }).click();
+    // The second half of a double tap meets the button that clears the laps.
+    await page.getByRole('button', { name: 'Stop' }).dblclick();
     await expect(page.getByText('Runde 2')).toBeVisible();
 
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();

@@ -24,6 +24,8 @@ test('the other steps can be timed after the one being timed is gone', () => {
   const { rerender } = render(list(steps));
   const measureButtons = () => screen.getAllByRole<HTMLButtonElement>('button', { name: 'view.measureAria' });
   fireEvent.click(measureButtons()[0] as HTMLElement);
+  // The second half of a double tap meets the button that has just taken the place of the first.
+  fireEvent.click(screen.getByRole('button', { name: 'view.stopMeasureAria' }), { detail: 2 });
   expect(measureButtons().map(({ disabled }) => disabled)).toEqual([true, true]);
   rerender(list(steps.slice(1)));
   expect(measureButtons().map(({ disabled }) => disabled)).toEqual([false, false]);

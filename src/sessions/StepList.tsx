@@ -8,6 +8,7 @@ import { StepRow } from '../recorder/StepRow';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
 import { keepFocus } from '../ui/keepFocus';
+import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { MAX_STEPS, slotForSingleLap } from './derive';
@@ -164,7 +165,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
                 className="btn btn-plain reveal"
                 aria-label={t('view.measureAria', { nr: step.nr })}
                 disabled={otherIsTimed}
-                onClick={() => actions.current.measure(step)}
+                onClick={onFirstTap(() => actions.current.measure(step))}
               >
                 {t('times.measure')}
               </button>
@@ -174,7 +175,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
                   type="button"
                   className="btn btn-danger"
                   aria-label={t('view.stopMeasureAria', { nr: step.nr })}
-                  onClick={() => actions.current.saveTiming(step, timedSince)}
+                  onClick={onFirstTap(() => actions.current.saveTiming(step, timedSince))}
                 >
                   {t('view.stop')}
                 </button>

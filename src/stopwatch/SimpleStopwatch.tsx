@@ -4,6 +4,7 @@ import type { Measurement } from '../db/types';
 import { formatStopwatch } from '../lib/format';
 import { SaveLapsForm } from '../recorder/SaveLapsForm';
 import { useElapsed } from '../recorder/useElapsed';
+import { onFirstTap } from '../ui/onFirstTap';
 import { lapMeasurements } from './laps';
 
 /** A stopwatch with laps, which can become the steps of a new session. */
@@ -45,7 +46,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
                 Start
               </button>
               {stoppedMs > 0 && (
-                <button type="button" className="btn btn-outline min-h-16 text-xl" onClick={reset}>
+                <button type="button" className="btn btn-outline min-h-16 text-xl" onClick={onFirstTap(reset)}>
                   Reset
                 </button>
               )}
@@ -62,7 +63,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
               >
                 {t('times.lap')}
               </button>
-              <button type="button" className="btn btn-danger min-h-16 text-xl" onClick={() => stop(startedAt)}>
+              <button type="button" className="btn btn-danger min-h-16 text-xl" onClick={onFirstTap(() => stop(startedAt))}>
                 {t('stopwatch.stop')}
               </button>
             </>
