@@ -16,6 +16,7 @@ test('the other steps can be timed after the one being timed is deleted', () => 
   fireEvent.click(screen.getByRole('button', { name: 'Stop' }), { detail: 2 });
   expect(measureButtons().every(({ disabled }) => disabled)).toBe(true);
   fireEvent.click(screen.getAllByRole('button', { name: 'times.deleteStepAria' })[0] as HTMLElement);
+  fireEvent.click(screen.getAllByRole('button', { name: 'times.deleteStepAria' })[0] as HTMLElement, { detail: 2 });
   expect(measureButtons().map(({ disabled }) => disabled)).toEqual([false, false, false, false]);
 });
 

@@ -155,7 +155,8 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
         className="btn-remove"
         label={t('times.deleteStepAria', { nr: step.nr + 1 })}
         disabled={locked}
-        onClick={() => onPlan((plan) => withoutStep(plan, step.id, nameStep))}
+        // A double tap would also delete the step that moves up.
+        onClick={onFirstTap(() => onPlan((plan) => withoutStep(plan, step.id, nameStep)))}
       />
       {!locked && (
         <div className="hidden w-36 justify-end gap-1 sm:flex">
