@@ -120,7 +120,7 @@ test.describe('on a phone', () => {
     await expect(page.getByLabel('Step 5 (sec)')).toHaveValue(/^[1-9]/);
     const laps = page.getByRole('row', { name: /^1 / }).getByRole('cell');
     const [first = '', , third = ''] = await laps.allTextContents();
-    await page.getByRole('button', { name: 'Delete step 2' }).click();
+    await page.getByRole('button', { name: 'Delete step 2' }).dblclick();
     await expect(page.getByText('4 Steps')).toBeVisible();
     expect((await laps.allTextContents()).slice(0, 2)).toEqual([first, third]);
 

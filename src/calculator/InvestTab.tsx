@@ -6,6 +6,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
+import { onFirstTap } from '../ui/onFirstTap';
 import { CalcNumberField } from './CalcNumberField';
 import { DEMO_LOOK, selectAll } from './demoField';
 import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
@@ -125,7 +126,8 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
         icon={IconX}
         className="btn-remove"
         label={t('calc.removePosition', { n: row + 1 })}
-        onClick={() => change(removeInvestment(row))}
+        // A double tap would also remove the position that moves up.
+        onClick={onFirstTap(() => change(removeInvestment(row)))}
       />
     </li>
   );

@@ -9,6 +9,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
+import { onFirstTap } from '../ui/onFirstTap';
 import {
   addRow,
   linkedSessionIds,
@@ -94,7 +95,8 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
               className="btn-remove"
               label={t('calc.removeKennzahl', { label })}
               disabled={row.locked}
-              onClick={() => setKennzahlen(removeRow(index))}
+              // A double tap would also remove the key figure that moves up.
+              onClick={onFirstTap(() => setKennzahlen(removeRow(index)))}
             />
           </div>
         );

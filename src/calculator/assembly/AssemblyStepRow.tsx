@@ -5,6 +5,7 @@ import { formatSeconds } from '../../lib/format';
 import { useElapsed } from '../../recorder/useElapsed';
 import { IconButton } from '../../ui/IconButton';
 import { NumberField } from '../../ui/NumberField';
+import { onFirstTap } from '../../ui/onFirstTap';
 import { DEMO_LOOK, selectAll } from '../demoField';
 import { setMontage, setMontageUnit } from '../edits';
 import { formatEuros } from '../format';
@@ -82,7 +83,8 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
           className="btn-remove"
           label={t('calc.stopwatch.deleteStep', { n: step + 1 })}
           disabled={!panel.canRemove}
-          onClick={() => panel.removeStep(step)}
+          // A double tap would also delete the step that moves up.
+          onClick={onFirstTap(() => panel.removeStep(step))}
         />
       )}
     </li>
