@@ -48,14 +48,17 @@ test('each lap is told once and in order, then the growth, then the end', async 
   expect(calls.onComplete.mock.calls).toEqual([[[cycle]]]);
 });
 
-test('the second half of a double tap on stop leaves the offer to save the run', async () => {
+test('the second half of a double tap sets no paused clock going, and leaves the offer to save a stopped run', async () => {
+  const pressAgain = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name }), { detail: 2 }));
   show({});
   await press('GO');
   for (const ms of [300, 300]) await tapAfter(ms);
+  await press('recorder.pauseBtn');
+  await pressAgain('recorder.resumeBtn');
+  await press('recorder.resumeBtn');
   await press('recorder.stopBtn');
-  for (const name of ['recorder.again', 'recorder.reset']) {
-    await act(async () => void fireEvent.click(screen.getByRole('button', { name }), { detail: 2 }));
-  }
+  await pressAgain('recorder.again');
+  await pressAgain('recorder.reset');
   expect(screen.getByRole('button', { name: 'times.saveAsSession' })).toBeTruthy();
 });
 

@@ -76,7 +76,8 @@ export function CycleRecorder(props: CycleRecorderProps) {
           <button
             type="button"
             className="btn btn-outline min-h-12 bg-card px-1"
-            onClick={() => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: performance.now() })}
+            // A double tap would set the clock going again at once.
+            onClick={onFirstTap(() => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: performance.now() }))}
           >
             {t(state.phase === 'paused' ? 'recorder.resumeBtn' : 'recorder.pauseBtn')}
           </button>
