@@ -4,7 +4,8 @@ import { open } from './helpers';
 const cards = (page: Page) => page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /umbenennen$/ }) });
 
 async function createSession(page: Page, process: string) {
-  await page.getByRole('button', { name: '+ Neu' }).click();
+  // The second half of a double tap meets the backdrop, and must not close the question again.
+  await page.getByRole('button', { name: '+ Neu' }).dblclick();
   await page.getByRole('button', { name: 'Ja, weiter zur Aufnahme' }).click();
   await page.getByLabel('Prozess *').fill(process);
   await page.getByRole('button', { name: 'Aufnahme starten' }).click();

@@ -8,6 +8,7 @@ import { readSessions, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import { createSession, deleteSession, type SessionFields } from '../db/sessions';
 import { askConfirm } from '../ui/ask';
+import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { DataActions } from './DataActions';
@@ -53,7 +54,11 @@ export function SessionsHomePage() {
       <div className="flex flex-wrap items-center gap-x-1 gap-y-2">
         <h1 className="flex-1 text-xl font-bold">Sessions</h1>
         <DataActions />
-        <button type="button" onClick={toggleForm} className={`btn ml-2 ${opened === 'form' ? 'btn-outline' : 'btn-primary'}`}>
+        <button
+          type="button"
+          onClick={onFirstTap(toggleForm)}
+          className={`btn ml-2 ${opened === 'form' ? 'btn-outline' : 'btn-primary'}`}
+        >
           {opened === 'form' ? t('common:actions.cancel') : t('home.newSession')}
         </button>
       </div>

@@ -16,7 +16,8 @@ interface DialogProps {
 
 /**
  * A modal dialog: centred on wide screens, on the bottom edge on phones. Mount it to open it; it takes the focus and
- * gives it back. It closes on Escape and on a press that both began and ended on its backdrop.
+ * gives it back. It closes on Escape and on a press that both began and ended on its backdrop, but not on the second
+ * half of a double tap on the button that opened it.
  */
 export function Dialog({
   label,
@@ -42,7 +43,8 @@ export function Dialog({
         pressBegan.current = event.target;
       }}
       onClick={(event) => {
-        if (closeOnBackdrop && event.target === event.currentTarget && pressBegan.current === event.target) onClose();
+        const onBackdrop = event.target === event.currentTarget && pressBegan.current === event.target;
+        if (closeOnBackdrop && onBackdrop && event.detail < 2) onClose();
       }}
     >
       <div
