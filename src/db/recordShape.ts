@@ -96,7 +96,10 @@ const calcState = record({
   zielKennzahlen: ifPresent(list(record({ linkedSessionId: optionalNumber }))),
 });
 
-/** References to other records stay as they are: one that matches nothing is a case every reader knows. */
+/**
+ * References to other records stay as they are: one that matches nothing is a case every reader knows. Only links that
+ * are looked up in the database have to be numbers, since it refuses to look for anything else.
+ */
 const SHAPES: Record<BackupTable, Shape> = {
   sessions: {
     prozess: name,
@@ -155,6 +158,7 @@ const SHAPES: Record<BackupTable, Shape> = {
         'operators',
         'estimatedTimeSec',
         'costEur',
+        'linkedSessionId',
       ],
       optionalNumber,
     ),

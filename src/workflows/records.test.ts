@@ -95,12 +95,14 @@ test('a workflow from a template comes whole or not at all', async () => {
 });
 
 test('damaged blocks are readable', async () => {
-  const damaged = { workflowId: 1, type: 'teleport', cycleTimeSec: '12', posX: Number.NaN };
+  const damaged = { workflowId: 1, type: 'teleport', cycleTimeSec: '12', posX: Number.NaN, linkedSessionId: true };
   await db.flowBlocks.add(damaged as never);
   const [read] = await readFlowBlocks(1);
   expect(read).toMatchObject({ type: 'custom', name: '', mudaTypes: [], sortOrder: 0 });
   expect(read).not.toHaveProperty('cycleTimeSec');
   expect(read).not.toHaveProperty('posX');
+  // The database throws when it is asked for the steps of such a session.
+  expect(read).not.toHaveProperty('linkedSessionId');
 });
 
 test('the demo stream is seeded once, links the sessions that are there, and joins an open transaction', async () => {
