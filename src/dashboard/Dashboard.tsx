@@ -15,6 +15,7 @@ import { AddWidgetMenu } from './AddWidgetMenu';
 import { ChartWidget, DEFAULT_CHART } from './ChartWidget';
 import { exampleWidgets } from './ExampleWidgets';
 import { MethodChecklistWidget } from './MethodChecklistWidget';
+import { methodCatalog } from './methodCatalog';
 import { sessionWidgets } from './SessionWidgets';
 import { SortableWidget } from './SortableWidget';
 import { TableWidget } from './TableWidget';
@@ -81,10 +82,13 @@ export function Dashboard() {
             }
           />
         );
-      case 'method':
+      case 'method': {
+        const method = methodCatalog.find(({ id }) => id === config.methodId);
+        if (!method) return null;
         return (
           <MethodChecklistWidget
-            config={config}
+            method={method}
+            checked={config.checkedSteps ?? []}
             readOnly={!data.session}
             onToggleLine={(line) =>
               layout.changeWidget(config.id, ({ checkedSteps = [] }) => ({
@@ -95,6 +99,7 @@ export function Dashboard() {
             }
           />
         );
+      }
       default:
         return null;
     }

@@ -1,22 +1,20 @@
 import { IconSquare, IconSquareCheckFilled } from '@tabler/icons-react';
 import { useDomainTranslation } from '../i18n/domain';
 import { roundTo } from '../lib/format';
-import { approachLines, methodCatalog, methodTextKey } from './methodCatalog';
+import { approachLines, type Method, methodTextKey } from './methodCatalog';
 import { WidgetFrame } from './WidgetFrame';
-import type { WidgetConfig } from './widgetTypes';
 
 interface MethodChecklistWidgetProps {
-  config: WidgetConfig;
+  method: Method;
+  /** Positions of the ticked lines. */
+  checked: readonly number[];
   onToggleLine: (line: number) => void;
   readOnly: boolean;
 }
 
-export function MethodChecklistWidget({ config, onToggleLine, readOnly }: MethodChecklistWidgetProps) {
+export function MethodChecklistWidget({ method, checked, onToggleLine, readOnly }: MethodChecklistWidgetProps) {
   const { t } = useDomainTranslation('session');
-  const method = methodCatalog.find(({ id }) => id === config.methodId);
-  if (!method) return null;
   const lines = approachLines(t(methodTextKey(method.id, 'steps')));
-  const checked = config.checkedSteps ?? [];
   const progress = lines.length > 0 ? roundTo((checked.length / lines.length) * 100, 0) : 0;
   return (
     <WidgetFrame

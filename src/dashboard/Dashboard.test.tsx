@@ -1,0 +1,24 @@
+// @vitest-environment jsdom
+import { fireEvent, render, screen } from '@testing-library/react';
+import { MemoryRouter } from 'react-router';
+import { expect, test } from 'vitest';
+import { DomainProvider } from '../i18n/domain';
+import { writeJson } from '../lib/storage';
+import { Dashboard } from './Dashboard';
+import { dashboardStorageKeys } from './layout';
+import { defaultWidgetOrder } from './widgetTypes';
+
+test('a checklist of an unknown method takes no room', () => {
+  const checklist = (methodId: string) => ({ type: 'method', template: 'method', methodId, createdAt: 1 });
+  writeJson(dashboardStorageKeys.widgetConfigs, { dyn_method_5s: checklist('5s'), dyn_method_x: checklist('x') });
+  writeJson(dashboardStorageKeys.order, [...defaultWidgetOrder, 'dyn_method_x', 'dyn_method_5s']);
+  render(<Dashboard />, {
+    wrapper: ({ children }) => (
+      <MemoryRouter>
+        <DomainProvider>{children}</DomainProvider>
+      </MemoryRouter>
+    ),
+  });
+  fireEvent.click(screen.getByRole('button', { name: 'dashboard.customizeAriaLabel' }));
+  expect(screen.getAllByRole('button', { name: 'dashboard.moveWidgetAria' })).toHaveLength(defaultWidgetOrder.length + 1);
+});
