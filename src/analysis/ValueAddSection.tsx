@@ -65,8 +65,9 @@ export function ValueAddSection({ steps }: { steps: Step[] }) {
       {tally.classifiedCount > 0 && (
         <div className="mt-6">
           {toggle}
-          {showsChart ? <SectionChart name="Value" chartType="donut" steps={steps} /> : <ValueSummary tally={tally} />}
+          {!showsChart && <ValueSummary tally={tally} />}
           <p className="mt-4 text-sm text-soft italic">{t('value.smedHint')}</p>
+          {showsChart && <SectionChart name="Value" chartType="donut" steps={steps} />}
         </div>
       )}
     </div>
