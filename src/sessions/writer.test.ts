@@ -46,7 +46,7 @@ test.each([
   expect((await stored()).current.join()).not.toMatch(/\d/);
 });
 
-test('a run broken off in its first cycle leaves no recording, also behind one of a single cycle', async () => {
+test('laps that form no cycle leave no recording, also behind one of a single cycle', async () => {
   await seed('', '');
   const run = async (...laps: [step: number, cycle: number][]) => {
     const ids = await prepareRun(1, 2, nameAt);
@@ -56,6 +56,10 @@ test('a run broken off in its first cycle leaves no recording, also behind one o
   };
   await (await run([0, 0], [1, 0])).finish(1);
   await run([0, 0]);
+  await (await run([0, 0], [1, 0])).finish(1);
+  await clearRecording(1);
+  const [step] = await readSteps(1);
+  await setMeasurement(step?.id ?? 0, 0, { startMs: 0, endMs: 1, deltaMs: 1 });
   await run();
   expect((await stored()).archived).toEqual(['1', '1']);
 });

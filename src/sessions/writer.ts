@@ -68,6 +68,8 @@ export type RunWriter = ReturnType<typeof createRunWriter>;
 /** Empties the current recording, after every lap that is still on its way. */
 export function clearRecording(sessionId: number): Promise<void> {
   return inOrder(async () => {
+    // What is timed alone from here on is not taken for a run that came to its end.
+    claimSession(sessionId);
     await resetMeasurements(sessionId);
     strikeAllLaps();
   });
