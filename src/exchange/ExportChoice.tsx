@@ -1,4 +1,5 @@
 import type { TablerIcon } from '@tabler/icons-react';
+import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 
 interface ExportChoiceProps {
@@ -19,7 +20,8 @@ export function ExportChoice({ icon: Icon, label, description, onClick, primary,
       className={`btn justify-start gap-4 text-left ${primary ? 'btn-primary' : 'btn-outline'}`}
       disabled={disabled}
       aria-busy={running}
-      onClick={onClick}
+      // The choices lie under the report's way back, and its own choice over one of them.
+      onClick={onFirstTap(onClick)}
     >
       {running ? <Spinner size="lg" className="flex-none" /> : <Icon size={24} aria-hidden className="flex-none" />}
       <span className="min-w-0">

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Session, Step } from '../db/types';
 import { Dialog } from '../ui/Dialog';
+import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { ExportChoice } from './ExportChoice';
 import { exportSessionCsv, exportSessionWorkbook } from './exportWorkbook';
@@ -56,7 +57,7 @@ export function ExportDialog({ session, steps, onClose }: { session: Session; st
           description={t('export.pdfDesc')}
           onClick={() => setReportOpen(true)}
         />
-        <button type="button" className="btn btn-plain self-center" onClick={onClose}>
+        <button type="button" className="btn btn-plain self-center" onClick={onFirstTap(onClose)}>
           {t('export.cancel')}
         </button>
       </div>

@@ -1,6 +1,7 @@
 import { IconChevronRight, IconPlayerPlay } from '@tabler/icons-react';
 import type { TFunction } from 'i18next';
 import { removeKey, STORAGE_KEYS } from '../lib/storage';
+import { onFirstTap } from '../ui/onFirstTap';
 import { DotNav } from './DotNav';
 import type { GuideCard } from './guides';
 import { HelpIcon } from './HelpIcon';
@@ -63,7 +64,7 @@ export function GuideTab({ t, cards, current, onSelect, tipOpen, onToggleTip, on
         )}
         {/* Two buttons: a second press meant for the way on must not close the panel. */}
         {isLast ? (
-          <button key="finish" type="button" className="btn btn-go flex-1" onClick={onClose}>
+          <button key="finish" type="button" className="btn btn-go flex-1" onClick={onFirstTap(onClose)}>
             {t('panel.letsGo')}
           </button>
         ) : (

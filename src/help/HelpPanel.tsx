@@ -4,6 +4,7 @@ import { useLocation } from 'react-router';
 import { useDomainTranslation } from '../i18n/domain';
 import { useEscape, useScrollLock } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
+import { onFirstTap } from '../ui/onFirstTap';
 import { focusableIn, keepTabInside } from '../ui/useFocusTrap';
 import { GuideTab } from './GuideTab';
 import { cardSequence, findGuide, getPageGuides } from './guides';
@@ -58,7 +59,8 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
     <>
       <div
         aria-hidden
-        onClick={onClose}
+        // It lies over the button that opened the panel: a double tap on that would close it again.
+        onClick={onFirstTap(onClose)}
         className={`fixed inset-0 z-50 bg-black/60 transition-opacity duration-300 ${open ? '' : 'pointer-events-none opacity-0'}`}
       />
       <div

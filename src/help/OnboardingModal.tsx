@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useDomain, useDomainTranslation } from '../i18n/domain';
 import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
+import { onFirstTap } from '../ui/onFirstTap';
 import { DotNav } from './DotNav';
 import { HelpIcon } from './HelpIcon';
 import { getOnboardingSlides, type OnboardingVisual } from './slides';
@@ -125,7 +126,7 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
             </button>
             {/* Two buttons: a second press meant for the way on must not close the tutorial. */}
             {isLast ? (
-              <button key="finish" type="button" className="btn btn-go flex-1" onClick={() => onClose(dontShowAgain)}>
+              <button key="finish" type="button" className="btn btn-go flex-1" onClick={onFirstTap(() => onClose(dontShowAgain))}>
                 {t('modal.letsGo')}
               </button>
             ) : (

@@ -1,0 +1,22 @@
+// @vitest-environment jsdom
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { ExportDialog } from './ExportDialog';
+
+vi.mock('./workbookFile', () => ({ expectWorkbook: () => () => {} }));
+
+test('a double tap opens or closes the report and does nothing else', () => {
+  const onClose = vi.fn();
+  const print = vi.spyOn(window, 'print').mockImplementation(() => {});
+  const session = { id: 1, prozess: 'A', mitarbeiter: '', coach: '', aufnahmedatum: '', createdAt: 1, updatedAt: 1 };
+  render(<ExportDialog session={session} steps={[]} onClose={onClose} />);
+  const tap = (name: RegExp, detail: number) => fireEvent.click(screen.getByRole('button', { name }), { detail });
+  tap(/pdfLabel/, 1);
+  tap(/printLabel/, 2);
+  expect(print).not.toHaveBeenCalled();
+  tap(/export\.close/, 1);
+  tap(/cancel/, 2);
+  expect(onClose).not.toHaveBeenCalled();
+  tap(/cancel/, 1);
+  expect(onClose).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,37 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { MemoryRouter } from 'react-router';
+import { afterEach, expect, test, vi } from 'vitest';
+import { DomainProvider } from '../i18n/domain';
+import { HelpPanel } from './HelpPanel';
+import { OnboardingModal } from './OnboardingModal';
+
+const tap = (element: Element, detail = 1) => fireEvent.click(element, { detail });
+const button = (name: string) => screen.getByRole('button', { name });
+Element.prototype.scrollTo = () => {};
+afterEach(cleanup);
+
+test('the second half of a double tap closes neither the help just opened nor its last card just reached', () => {
+  const onClose = vi.fn();
+  const { container } = render(
+    <MemoryRouter>
+      <HelpPanel open onClose={onClose} />
+    </MemoryRouter>,
+    { wrapper: DomainProvider },
+  );
+  tap(container.firstElementChild as Element, 2);
+  for (let card = 1; card < 7; card++) tap(button('panel.next'));
+  tap(button('panel.letsGo'), 2);
+  expect(onClose).not.toHaveBeenCalled();
+  tap(button('panel.letsGo'));
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+test('the second half of a double tap does not close the tutorial at its last slide', () => {
+  const onClose = vi.fn();
+  render(<OnboardingModal open onClose={onClose} />, { wrapper: DomainProvider });
+  tap(screen.getAllByRole('tab')[6] as Element);
+  tap(button('modal.next'));
+  tap(button('modal.letsGo'), 2);
+  expect(onClose).not.toHaveBeenCalled();
+});
