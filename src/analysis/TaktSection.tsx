@@ -1,4 +1,4 @@
-import { useId, useState } from 'react';
+import { useId, useLayoutEffect, useRef, useState } from 'react';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import { sum } from '../figures/steps';
@@ -126,6 +126,17 @@ function TaktField({ session }: { session: Session }) {
     }
   };
 
+  // Going back takes the field away while it still has the focus.
+  const input = useRef<HTMLInputElement>(null);
+  const latestCommit = useRef(commit);
+  latestCommit.current = commit;
+  useLayoutEffect(
+    () => () => {
+      if (document.activeElement === input.current) latestCommit.current();
+    },
+    [],
+  );
+
   return (
     <div className="mb-4 max-w-64">
       <label htmlFor={id} className="label">
@@ -133,6 +144,7 @@ function TaktField({ session }: { session: Session }) {
       </label>
       <div className="relative">
         <input
+          ref={input}
           id={id}
           type="text"
           inputMode="decimal"
