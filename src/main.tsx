@@ -10,7 +10,11 @@ import { initTranslations } from './i18n/setup';
 import { seedDemoWorkflow } from './workflows/seedDemoWorkflow';
 import './styles.css';
 
+const { BASE_URL } = import.meta.env;
+
 async function main() {
+  // In a sub-folder the offline copy answers for its address with the last slash alone.
+  if (`${window.location.pathname}/` === BASE_URL) window.history.replaceState(null, '', BASE_URL + window.location.search);
   registerOfflineWorker();
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
@@ -19,7 +23,7 @@ async function main() {
   // Until the texts are there, the page's own first picture stands.
   await initTranslations();
   // Any other page than the first one needs them as soon as the splash screen is gone.
-  if (window.location.pathname !== import.meta.env.BASE_URL) void loadFurtherParts().catch(() => {});
+  if (window.location.pathname !== BASE_URL) void loadFurtherParts().catch(() => {});
   const root = document.getElementById('root');
   if (root)
     createRoot(root).render(

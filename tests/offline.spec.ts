@@ -1,6 +1,8 @@
+import { execFile } from 'node:child_process';
 import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { promisify } from 'node:util';
 import { expect, type Page, test } from '@playwright/test';
 import { serve } from '../scripts/serve.mjs';
 import { open } from './helpers';
@@ -64,6 +66,28 @@ test('a new build takes over without touching the open page, and downloads only 
     await expect(page.getByText('Schritt 4/5')).toBeVisible();
     await page.reload();
     await expect(page).toHaveTitle('Next build');
+  } finally {
+    close();
+    await rm(folder, { recursive: true });
+  }
+});
+
+test('in a sub-folder the home page, too, is reloaded without a network', async ({ page, context }) => {
+  const folder = await mkdtemp(join(tmpdir(), 'quorvanta-build-'));
+  const options = ['--outDir', folder, '--emptyOutDir', '--logLevel', 'error', '--bypass-lock'];
+  await promisify(execFile)('npx', ['vite', 'build', ...options], { env: { ...process.env, BASE_PATH: '/lean/' } });
+  const { address, close } = await serve({ folder, port: 0, base: '/lean/' });
+  try {
+    await open(page, address.replace(/\/$/, ''));
+    await expect(page).toHaveURL(address);
+    await page.reload();
+    await takenOver(page);
+    await context.setOffline(true);
+    await page.getByRole('link', { name: 'Analyse' }).click();
+    await expect(page).toHaveURL(`${address}analysis`);
+    await page.getByRole('link', { name: 'Aufnahmen' }).click();
+    await page.reload();
+    await expect(page.getByRole('heading', { name: 'Sessions' })).toBeVisible();
   } finally {
     close();
     await rm(folder, { recursive: true });

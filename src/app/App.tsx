@@ -29,7 +29,7 @@ export function App() {
         <ToastProvider>
           <DomainProvider>
             <StopwatchProvider>
-              <BrowserRouter basename={import.meta.env.BASE_URL.replace(/\/$/, '')}>
+              <BrowserRouter basename={import.meta.env.BASE_URL}>
                 <Suspense fallback={<FullScreenSpinner />}>
                   <AppRoutes />
                 </Suspense>
