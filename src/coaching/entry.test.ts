@@ -43,11 +43,12 @@ test('a loaded reflection leaves nothing of the entry before it, and is saved un
 
 test('a new coaching left for a stored one comes back, past any others that were opened', () => {
   const written = after({ type: 'goTo', question: 2 }, { type: 'answer', text: 'Wege zum Lager' });
+  const live = after({ type: 'change', changes: { kpis: { oee: 85 } } });
   const others: EntryAction[] = [
     { type: 'load', reflection: stored },
     { type: 'load', reflection: { ...stored, id: 5 } },
   ];
-  expect([...others, { type: 'leave' } as const].reduce(entryReducer, written)).toBe(written);
+  for (const entry of [written, live]) expect([...others, { type: 'leave' } as const].reduce(entryReducer, entry)).toBe(entry);
   expect(after(...others, { type: 'leave' })).toEqual(emptyEntry());
 });
 

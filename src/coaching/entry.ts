@@ -81,10 +81,12 @@ function loadedEntry(reflection: Reflection, marks: CoachingEntry['marks']): Coa
   };
 }
 
-/** A tap on a stored coaching must not cost the answers of a new one. */
+/** A tap on a stored coaching must not cost what a new one has recorded; in live mode that is figures alone. */
 function unsavedCoaching(entry: CoachingEntry): CoachingEntry | undefined {
   if (entry.editing) return entry.interrupted;
-  return answeredCount(entry.answers) > 0 ? entry : undefined;
+  const { answers, measurability, kpis, customKpis } = entry;
+  const hasFigures = [...Object.values(measurability), ...Object.keys(kpis), ...customKpis].some(Boolean);
+  return hasFigures || answeredCount(answers) > 0 ? entry : undefined;
 }
 
 /** A mark that is set again is taken back. */
