@@ -1,3 +1,4 @@
+import Dexie, { RangeSet } from 'dexie';
 import { afterEach, expect, test, vi } from 'vitest';
 import { followSteps } from './followSteps';
 import { db } from './schema';
@@ -35,4 +36,22 @@ test('a write is followed without reading or renewing the steps it left alone', 
   await setMeasurement(other, 0, null);
   await db.steps.toArray();
   expect(onSteps).toHaveBeenCalledTimes(calls);
+});
+
+test('a page that comes back reads what was written while it stood still', async () => {
+  const step = { id: 90, sessionId: 3, nr: 0, name: 'old', measurements: [] };
+  await db.steps.add(step);
+  let steps: Step[] = [];
+  stop = followSteps(
+    3,
+    (now) => (steps = now),
+    () => {},
+  );
+  await vi.waitFor(() => expect(steps).toEqual([step]));
+
+  const unheard = db.backendDB().transaction('steps', 'readwrite');
+  unheard.objectStore('steps').put({ ...step, name: 'new' });
+  await new Promise((resolve) => unheard.addEventListener('complete', resolve));
+  Dexie.on.storagemutated.fire({ all: new RangeSet(Number.NEGATIVE_INFINITY, [[]]) });
+  await vi.waitFor(() => expect(steps).toEqual([{ ...step, name: 'new' }]));
 });

@@ -36,7 +36,8 @@ export function followSteps(sessionId: number, onSteps: (steps: Step[]) => void,
     }
   };
   const onWrite = (parts: ObservabilitySet) => {
-    const written = parts[STEPS];
+    // A page that the browser kept while the user was away is told that anything may have changed.
+    const written = parts.all ?? parts[STEPS];
     if (!written || isEmpty(written)) return;
     touched.add(written);
     void read();
