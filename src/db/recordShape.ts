@@ -143,6 +143,7 @@ const SHAPES: Record<BackupTable, Shape> = {
   },
   workflows: { name: text, description: text, ...stamps },
   flowBlocks: {
+    workflowId: number,
     type: oneOf(FLOW_BLOCK_TYPES, 'process'),
     customTypeName: optionalText,
     name: text,

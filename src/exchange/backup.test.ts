@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { BACKUP_TABLES } from '../db/recordShape';
 import { db } from '../db/schema';
 import { buildBackup, restoreBackup } from './backup';
+import { buildSheets } from './exportWorkbook';
 import { readJsonFile } from './jsonFile';
 
 const readAll = async () =>
@@ -95,12 +96,18 @@ test('a backup longer than the longest text is read piece by piece', async () =>
   await expect(readJsonFile(new Blob(['x'.repeat(2000)]), 1000)).rejects.toThrow('Ungültiges JSON-Format');
 });
 
-test('steps without their session stay away, and tables that the file lacks are emptied', async () => {
+test('steps without their session stay away, one without a number gets one, and tables that the file lacks are emptied', async () => {
   await fillEveryTable();
-  const file = { version: 2, sessions: [session(5)], steps: [step(1, 5), step(2, 6)] };
-  expect(await restoreBackup(new Blob([JSON.stringify(file)]))).toMatchObject({ sessions: 1, steps: 2, snapshots: 0 });
-  expect(await db.steps.toArray()).toEqual([step(1, 5)]);
+  const file = { version: 2, sessions: [session(5)], steps: [step(1, 5), step(2, 6), { ...step(0, 5), id: undefined }] };
+  expect(await restoreBackup(new Blob([JSON.stringify(file)]))).toMatchObject({ sessions: 1, steps: 3, snapshots: 0 });
+  expect(await db.steps.toArray()).toMatchObject([step(1, 5), { sessionId: 5 }]);
   expect(await db.workflows.count()).toBe(0);
+});
+
+test('a damaged block that belongs to no value stream does not keep its recording from being exported', async () => {
+  const block = { id: 1, workflowId: null, linkedSessionId: 5 };
+  await restoreBackup(new Blob([JSON.stringify({ version: 2, sessions: [session(5)], steps: [], flowBlocks: [block] })]));
+  expect(await buildSheets(session(5), [])).not.toHaveLength(0);
 });
 
 test.each([

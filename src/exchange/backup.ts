@@ -6,7 +6,7 @@ import { readText, removeKey, STORAGE_KEYS, writeText } from '../lib/storage';
 import { download } from './deliver';
 import { isSessionBundle, readJsonFile } from './jsonFile';
 
-const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number>(name));
+const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number, { id?: number }>(name));
 
 /** Downloads the whole database as one file. */
 export async function exportBackup(): Promise<void> {
@@ -53,7 +53,8 @@ export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
   if (!isSessionBundle(backup)) throw new Error('Ungültiges Backup-Format');
   const records = new Map(BACKUP_TABLES.map((name) => [name as string, restorable(name, backup[name])]));
   const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
-  records.set('steps', records.get('steps')?.filter(({ sessionId }) => sessionIds.has(sessionId as number)) ?? []);
+  const ofSession = ({ sessionId }: Restorable) => sessionId !== undefined && sessionIds.has(sessionId as number);
+  records.set('steps', records.get('steps')?.filter(ofSession) ?? []);
 
   const counts = {
     sessions: backup.sessions.length,
@@ -85,16 +86,17 @@ async function endRuns(replaceRecords: () => Promise<void>): Promise<void> {
   }
 }
 
-type Restorable = { id: number; sessionId?: unknown };
+type Restorable = { id?: number; sessionId?: unknown };
 
 /** Ids beyond this would leave the table without numbers for new records. */
 const MAX_ID = 2 ** 52;
 
+/** A record without an id gets one from the database. */
 function restorable(table: BackupTable, entries: unknown): Restorable[] {
   const records: Restorable[] = repairRecords(table, entries);
-  const ids = new Set(records.map(({ id }) => id));
-  const usable = records.every(({ id }) => Number.isInteger(id) && id >= 1 && id <= MAX_ID);
-  if (!usable || ids.size < records.length) throw new Error('Ungültiges Backup-Format');
+  const ids = records.map(({ id }) => id).filter((id) => id !== undefined);
+  const usable = ids.every((id) => Number.isInteger(id) && id >= 1 && id <= MAX_ID);
+  if (!usable || new Set(ids).size < ids.length) throw new Error('Ungültiges Backup-Format');
   return records;
 }
 
