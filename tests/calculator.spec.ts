@@ -90,6 +90,13 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   page.once('dialog', (dialog) => dialog.accept());
   await page.getByRole('button', { name: 'Reset' }).click();
   await expect(page.getByText('70.000 €')).toBeVisible();
+
+  // A double click on Stop doesn't begin the next timing, which would replace the time just taken.
+  await tab(page, 'IST-Zustand').click();
+  await page.getByRole('button', { name: 'Messen' }).first().click();
+  await page.waitForTimeout(600);
+  await page.getByRole('button', { name: 'Stop', exact: true }).dblclick();
+  await expect(page.getByLabel('Schritt 1 (Sek)')).toHaveValue(/^[1-9]/);
   expect(errors).toEqual([]);
 });
 

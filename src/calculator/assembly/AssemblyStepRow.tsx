@@ -91,6 +91,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
   );
 }
 
+/** Each takes the place of the other: the second half of a double tap must neither end a timing nor begin one. */
 function MeasureButtons({ panel, step }: { panel: AssemblyPanel; step: number }) {
   const { t } = useDomainTranslation('calculator');
   if (panel.measuring?.step !== step) {
@@ -99,7 +100,7 @@ function MeasureButtons({ panel, step }: { panel: AssemblyPanel; step: number })
         type="button"
         className="btn btn-outline hidden sm:inline-flex"
         disabled={panel.measuring !== null}
-        onClick={() => panel.startMeasuring(step)}
+        onClick={onFirstTap(() => panel.startMeasuring(step))}
       >
         {t('calc.stopwatch.measure')}
       </button>
@@ -107,7 +108,7 @@ function MeasureButtons({ panel, step }: { panel: AssemblyPanel; step: number })
   }
   return (
     <>
-      <button type="button" className="btn btn-danger" onClick={panel.stopMeasuring}>
+      <button type="button" className="btn btn-danger" onClick={onFirstTap(panel.stopMeasuring)}>
         Stop
       </button>
       <IconButton icon={IconX} label={t('common:actions.cancel')} onClick={panel.cancelMeasuring} />

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { clampNumber } from '../../lib/text';
-import { LAP_DEBOUNCE_MS } from '../../recorder/machine';
 import { cyclesWithoutStep } from '../../recorder/recordedCycles';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { addMontageSchritt, MAX_STEPS, removeMontageSchritt, setMontage, setMontageCount } from '../edits';
@@ -99,10 +98,7 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     startMeasuring: (step: number) => setMeasuring({ step, since: performance.now() }),
     stopMeasuring: () => {
       if (!measuring) return;
-      const deltaMs = performance.now() - measuring.since;
-      // The second half of a double tap meets the button that has just taken the place of the first.
-      if (deltaMs < LAP_DEBOUNCE_MS) return;
-      storeLap(measuring.step, cycle, deltaMs);
+      storeLap(measuring.step, cycle, performance.now() - measuring.since);
       setMeasuring(null);
     },
     cancelMeasuring: () => setMeasuring(null),
