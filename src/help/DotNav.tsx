@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { onFirstTap } from '../ui/onFirstTap';
 
 interface DotNavProps {
   label: string;
@@ -38,7 +39,8 @@ export function DotNav({ label, names, current, onSelect, accentLast = false }: 
             role="tab"
             aria-selected={i === current}
             aria-label={name}
-            onClick={() => onSelect(i)}
+            // On wide screens the dots move to where the way on has just been pressed.
+            onClick={onFirstTap(() => onSelect(i))}
             className="flex size-11 items-center justify-center rounded-control"
           >
             <span className={`h-2 rounded-full transition-[width] duration-150 ${look}`} />

@@ -27,11 +27,13 @@ test('the second half of a double tap closes neither the help just opened nor it
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-test('the second half of a double tap does not close the tutorial at its last slide', () => {
+test('the second half of a double tap neither closes the tutorial at its last slide nor leads back', () => {
   const onClose = vi.fn();
   render(<OnboardingModal open onClose={onClose} />, { wrapper: DomainProvider });
   tap(screen.getAllByRole('tab')[6] as Element);
   tap(button('modal.next'));
   tap(button('modal.letsGo'), 2);
   expect(onClose).not.toHaveBeenCalled();
+  tap(screen.getAllByRole('tab')[5] as Element, 2);
+  expect(screen.getByText('8 / 8')).toBeTruthy();
 });
