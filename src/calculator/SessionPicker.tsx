@@ -12,10 +12,10 @@ interface SessionPickerProps {
 
 export function SessionPicker({ sessions, linkedId, disabled, onPick }: SessionPickerProps) {
   const { t } = useDomainTranslation('calculator');
-  if (sessions.length === 0) return <p className="card p-4 text-soft">{t('calc.noSessions')}</p>;
   return (
     <section className="card flex flex-col gap-2 p-3">
       <h2 className="text-sm text-soft">{t('calc.sessionPickerHint')}</h2>
+      {sessions.length === 0 && <p>{t('calc.noSessions')}</p>}
       <ul className="flex max-h-72 flex-col gap-1 overflow-y-auto">
         {sessions.map(({ id, prozess, aufnahmedatum, mitarbeiter }) => (
           <li key={id} className="[contain-intrinsic-size:auto_60px] [content-visibility:auto]">
