@@ -9,7 +9,7 @@ export function SectionHeading({ children }: { children: ReactNode }) {
 export function MiniStat({ label, value, unit }: { label: string; value: string; unit?: string }) {
   return (
     <div className="flex min-w-0 flex-col justify-between">
-      <dt className="text-xs text-soft hyphens-auto">{label}</dt>
+      <dt className="text-xs text-soft break-words hyphens-auto">{label}</dt>
       <dd className="text-xl font-bold tabular-nums">
         {value}
         {unit && <span className="text-sm font-normal text-soft"> {unit}</span>}
