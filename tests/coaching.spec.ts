@@ -63,6 +63,15 @@ test.describe('on a phone', () => {
     expect(await step(page)).toBe('1');
     await expect(page.getByRole('button', { pressed: true, name: /als beantwortet markieren/ })).toHaveCount(0);
   });
+
+  test('a double tap neither skips the first question nor opens a stored coaching', async ({ page }) => {
+    await open(page, '/coaching');
+    await saveCoaching(page, 'Takt 60 s');
+    await page.getByRole('button', { name: /Takt 60 s/ }).dispatchEvent('click', { detail: 2 });
+    await button(page, '+ Neues Coaching').tap();
+    await button(page, 'Los geht’s').dblclick();
+    expect(await step(page)).toBe('1');
+  });
 });
 
 test('a coaching is saved for its session, shown there, and edited in place in the table', async ({ page }) => {

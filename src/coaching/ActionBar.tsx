@@ -1,6 +1,7 @@
 import type { Dispatch, ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSearchParams } from 'react-router';
+import { onFirstTap } from '../ui/onFirstTap';
 import type { EntryAction } from './entry';
 import { COACHING_QUESTIONS } from './questions';
 
@@ -31,6 +32,7 @@ interface QuestionActionsProps {
 
 export function QuestionActions({ current, dispatch, last }: QuestionActionsProps) {
   const { t } = useTranslation('coaching');
+  const goOn = () => dispatch({ type: 'goTo', question: current + 1 });
   return (
     <ActionBar>
       <button type="button" onClick={() => dispatch({ type: 'goTo', question: current - 1 })} className="btn btn-outline px-3">
@@ -39,7 +41,8 @@ export function QuestionActions({ current, dispatch, last }: QuestionActionsProp
       {current < COACHING_QUESTIONS.length - 1 ? (
         <button
           type="button"
-          onClick={() => dispatch({ type: 'goTo', question: current + 1 })}
+          // On the first question it stands where the coaching was started.
+          onClick={current === 0 ? onFirstTap(goOn) : goOn}
           className={`btn-primary ${ONWARD_BUTTON}`}
         >
           {t('page.next')}
