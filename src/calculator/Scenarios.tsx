@@ -5,7 +5,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { formatDateTime } from './format';
-import { deleteSnapshot, listSnapshots, readSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
+import { deleteSnapshot, listSnapshots, loadSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
 
 const NO_SNAPSHOTS: CalcSnapshot[] = [];
 const DOUBLE_PRESS_MS = 1000;
@@ -37,7 +37,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
   };
   const load = (id: number) =>
     run(async () => {
-      const loaded = await readSnapshot(id);
+      const loaded = await loadSnapshot(id);
       if (loaded) onLoaded(loaded);
     });
 

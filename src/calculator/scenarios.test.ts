@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { db } from '../db/schema';
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { linkSession } from './edits';
-import { deleteSnapshot, listSnapshots, readSnapshot, saveSnapshot } from './scenarios';
+import { deleteSnapshot, listSnapshots, loadSnapshot, saveSnapshot } from './scenarios';
 
 test('scenarios are kept newest first, read whole and deleted, and the audit trail knows', async () => {
   const linked = linkSession(5)(DEMO_CALC_STATE);
@@ -12,10 +12,10 @@ test('scenarios are kept newest first, read whole and deleted, and the audit tra
   const [newest, oldest] = await listSnapshots();
   expect(newest?.name).toHaveLength(100);
   expect(oldest?.name).toBe('Two words');
-  expect(await readSnapshot(oldest?.id ?? 0)).toEqual(linked);
+  expect(await loadSnapshot(oldest?.id ?? 0)).toEqual(linked);
 
   await deleteSnapshot(oldest?.id ?? 0);
-  expect(await readSnapshot(oldest?.id ?? 0)).toBeNull();
+  expect(await loadSnapshot(oldest?.id ?? 0)).toBeNull();
   const trail = await db.auditLog.where('entityType').equals('snapshot').toArray();
   expect(trail.map(({ action }) => action)).toEqual(['create', 'create', 'delete']);
   expect(trail[2]?.before).toMatchObject({ name: 'Two words' });

@@ -21,7 +21,7 @@ export async function saveSnapshot(typedName: string, state: CalcState): Promise
 }
 
 /** The whole state that the scenario keeps, or null when it is gone. */
-export async function readSnapshot(id: number): Promise<CalcState | null> {
+export async function loadSnapshot(id: number): Promise<CalcState | null> {
   const snapshot = await db.calcSnapshots.get(id);
   return snapshot ? mergeCalcState(snapshot.state, DEMO_CALC_STATE) : null;
 }

@@ -1,7 +1,7 @@
 import { IconArrowsExchange, IconX } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import type { CoachingKpiKey, CoachingKpis, CustomKpi } from '../db/types';
+import type { CoachingKpiKey, CustomKpiValue, ReflectionKpis } from '../db/types';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
 import { buildCoachingKpiFields } from './reflection';
@@ -15,10 +15,10 @@ import {
 } from './settings';
 
 interface CoachingKpiPanelProps {
-  kpis: CoachingKpis;
-  onKpisChange: (kpis: CoachingKpis) => void;
-  customKpis: CustomKpi[];
-  onCustomKpisChange: (customKpis: CustomKpi[]) => void;
+  kpis: ReflectionKpis;
+  onKpisChange: (kpis: ReflectionKpis) => void;
+  customKpis: CustomKpiValue[];
+  onCustomKpisChange: (customKpis: CustomKpiValue[]) => void;
 }
 
 /** Optional figures of a conversation: six given ones and those that the user defines. */

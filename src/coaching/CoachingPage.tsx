@@ -4,7 +4,7 @@ import { Link, useSearchParams } from 'react-router';
 import { useReflections, useSession, useSessionReflections } from '../db/live';
 import { deleteReflection } from '../db/reflections';
 import type { Reflection } from '../db/types';
-import { localDay } from '../lib/dates';
+import { localDateKey } from '../lib/dates';
 import { askConfirm } from '../ui/ask';
 import { useBusyAction } from '../ui/useBusyAction';
 import { EntryQuestion } from './EntryQuestion';
@@ -53,7 +53,7 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
     setEntryShown(entry.interrupted !== undefined);
   };
   const saving = useBusyAction(async () => {
-    await saveReflection(toReflectionInput(entry, localDay(), sessionId));
+    await saveReflection(toReflectionInput(entry, localDateKey(), sessionId));
     leaveEntry();
   });
 

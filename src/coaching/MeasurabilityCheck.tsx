@@ -1,6 +1,6 @@
 import { IconClipboardCheck } from '@tabler/icons-react';
 import { useTranslation } from 'react-i18next';
-import type { MeasurabilityCheck as Measurability } from '../db/types';
+import type { Measurability } from '../db/types';
 import { RATING_COLORS } from './ratingColors';
 import { type MeasurabilityRating, rateMeasurability } from './reflection';
 

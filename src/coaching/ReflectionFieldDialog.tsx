@@ -2,7 +2,7 @@ import { IconX } from '@tabler/icons-react';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ANSWER_MAX_LENGTH, updateReflectionField } from '../db/reflections';
-import type { Reflection, ReflectionField } from '../db/types';
+import type { CoachingQuestionKey, Reflection } from '../db/types';
 import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
@@ -11,7 +11,7 @@ import { useBusyAction } from '../ui/useBusyAction';
 interface ReflectionFieldDialogProps {
   /** The reflection as it was when the dialog opened. */
   reflection: Reflection;
-  fieldKey: ReflectionField;
+  fieldKey: CoachingQuestionKey;
   questionLabel: string;
   onClose: () => void;
 }

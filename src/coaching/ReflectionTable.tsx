@@ -1,7 +1,7 @@
 import { IconAdjustments, IconPencil, IconTrash } from '@tabler/icons-react';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import type { Reflection, ReflectionField } from '../db/types';
+import type { CoachingQuestionKey, Reflection } from '../db/types';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { ColumnChooser } from './ColumnChooser';
@@ -25,7 +25,7 @@ interface ReflectionTableProps {
 
 interface OpenAnswer {
   reflection: Reflection;
-  fieldKey: ReflectionField;
+  fieldKey: CoachingQuestionKey;
   questionLabel: string;
 }
 
@@ -121,7 +121,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
 interface CellProps {
   reflection: Reflection;
   column: ReflectionColumn;
-  onOpen: (field: ReflectionField) => void;
+  onOpen: (field: CoachingQuestionKey) => void;
 }
 
 function Cell({ reflection, column, onOpen }: CellProps) {

@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next';
-import { type CoachingKpiKey, REFLECTION_FIELDS, type ReflectionField } from '../db/types';
+import { type CoachingKpiKey, type CoachingQuestionKey, REFLECTION_FIELDS } from '../db/types';
 import { readJson, STORAGE_KEYS, writeJson } from '../lib/storage';
 import { buildCoachingKpiFields } from './reflection';
 import { readCoachingDomain, readCustomKpiDefs } from './settings';
@@ -11,7 +11,7 @@ export type ReflectionColumn = {
   /** Heads the column. */
   shortLabel: string;
 } & (
-  | { group: 'question'; field: ReflectionField }
+  | { group: 'question'; field: CoachingQuestionKey }
   | { group: 'meta' }
   | { group: 'kpi'; kpi: CoachingKpiKey; unit: string }
   | { group: 'custom' }

@@ -1,5 +1,5 @@
-import { type CoachingKpis, type CustomKpi, type MeasurabilityCheck, REFLECTION_FIELDS, type Reflection } from '../db/types';
-import { COACHING_QUESTIONS, SUB_QUESTION_COUNTS } from './questions';
+import { type CustomKpiValue, type Measurability, REFLECTION_FIELDS, type Reflection, type ReflectionKpis } from '../db/types';
+import { COACHING_QUESTIONS, SUB_QUESTION_HINT_COUNTS } from './questions';
 import { type Answers, EMPTY_ANSWERS, EMPTY_MEASURABILITY } from './reflection';
 import type { ReflectionInput } from './saveReflection';
 
@@ -8,9 +8,9 @@ export type SubQuestionMark = 'open' | 'checked' | 'na';
 /** The coaching being worked on; it lives as long as its page. */
 export interface CoachingEntry {
   answers: Answers;
-  measurability: MeasurabilityCheck;
-  kpis: CoachingKpis;
-  customKpis: CustomKpi[];
+  measurability: Measurability;
+  kpis: ReflectionKpis;
+  customKpis: CustomKpiValue[];
   /** Index of the question shown; -1 is the introduction. */
   current: number;
   marks: Record<keyof Answers, SubQuestionMark[]>;
@@ -21,7 +21,7 @@ export interface CoachingEntry {
 
 /** Every guiding question open. */
 export function initialSubQuestionMarks(): CoachingEntry['marks'] {
-  const open = REFLECTION_FIELDS.map((key) => [key, Array<SubQuestionMark>(SUB_QUESTION_COUNTS[key]).fill('open')]);
+  const open = REFLECTION_FIELDS.map((key) => [key, Array<SubQuestionMark>(SUB_QUESTION_HINT_COUNTS[key]).fill('open')]);
   return Object.fromEntries(open);
 }
 

@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next';
-import type { ReflectionField } from '../db/types';
+import type { CoachingQuestionKey } from '../db/types';
 
 /** The five questions in their order. */
 export const COACHING_QUESTIONS = [
@@ -8,9 +8,9 @@ export const COACHING_QUESTIONS = [
   { key: 'obstacles', nr: 3, hasMeasurabilityCheck: false },
   { key: 'nextExperiment', nr: 4, hasMeasurabilityCheck: false },
   { key: 'learnings', nr: 5, hasMeasurabilityCheck: false },
-] as const satisfies { key: ReflectionField; nr: number; hasMeasurabilityCheck: boolean }[];
+] as const satisfies { key: CoachingQuestionKey; nr: number; hasMeasurabilityCheck: boolean }[];
 
-export const SUB_QUESTION_COUNTS: Record<ReflectionField, number> = {
+export const SUB_QUESTION_HINT_COUNTS: Record<CoachingQuestionKey, number> = {
   targetState: 5,
   currentState: 5,
   obstacles: 4,
@@ -19,7 +19,7 @@ export const SUB_QUESTION_COUNTS: Record<ReflectionField, number> = {
 };
 
 /** How many lines of speech each of a question's coach tips offers. */
-const COACH_TIP_RHETORIC_COUNTS: Record<ReflectionField, number[]> = {
+const COACH_TIP_RHETORIC_COUNTS: Record<CoachingQuestionKey, number[]> = {
   targetState: [4, 4, 3, 3, 4],
   currentState: [3, 4, 3, 4, 3],
   obstacles: [4, 4, 3, 4, 3],
@@ -37,7 +37,7 @@ export const COACHING_INTRO_ITEMS = [
 ] as const;
 
 export interface CoachingQuestion {
-  key: ReflectionField;
+  key: CoachingQuestionKey;
   nr: number;
   hasMeasurabilityCheck: boolean;
   question: string;
@@ -54,13 +54,13 @@ export function buildCoachingQuestions(t: TFunction): CoachingQuestion[] {
     question: t(`questions.${i}.question`),
     subtext: t(`questions.${i}.subtext`),
     placeholder: t(`questions.${i}.placeholder`),
-    subQuestions: lines(t, `questions.${i}.subQuestions`, SUB_QUESTION_COUNTS[entry.key]),
+    subQuestions: lines(t, `questions.${i}.subQuestions`, SUB_QUESTION_HINT_COUNTS[entry.key]),
   }));
 }
 
 /** What each guiding question of a question aims at. */
-export function buildSubQuestionHints(t: TFunction, key: ReflectionField): string[] {
-  return lines(t, `subQHints.${key}`, SUB_QUESTION_COUNTS[key]);
+export function buildSubQuestionHints(t: TFunction, key: CoachingQuestionKey): string[] {
+  return lines(t, `subQHints.${key}`, SUB_QUESTION_HINT_COUNTS[key]);
 }
 
 export interface CoachTip {
@@ -71,7 +71,7 @@ export interface CoachTip {
 }
 
 /** The coach tips of a question: one for each guiding question, in their order, and sometimes one more. */
-export function buildCoachTips(t: TFunction, key: ReflectionField): CoachTip[] {
+export function buildCoachTips(t: TFunction, key: CoachingQuestionKey): CoachTip[] {
   return COACH_TIP_RHETORIC_COUNTS[key].map((count, tip) => ({
     teaser: t(`coachTips.${key}.${tip}.teaser`),
     rhetoric: lines(t, `coachTips.${key}.${tip}.rhetoric`, count),

@@ -1,19 +1,18 @@
 import type { TFunction } from 'i18next';
 import {
-  COACHING_KPI_KEYS,
   type CoachingKpiKey,
-  type MeasurabilityCheck,
+  type CoachingQuestionKey,
+  type Measurability,
   REFLECTION_FIELDS,
   type Reflection,
-  type ReflectionField,
 } from '../db/types';
 import type { WorkDomain } from '../i18n/domain';
 
-export type Answers = Record<ReflectionField, string>;
+export type Answers = Record<CoachingQuestionKey, string>;
 
 export const EMPTY_ANSWERS: Answers = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '' };
 
-export const EMPTY_MEASURABILITY: MeasurabilityCheck = { isNumerical: '', dataSource: '', frequency: '', valueType: '' };
+export const EMPTY_MEASURABILITY: Measurability = { isNumerical: '', dataSource: '', frequency: '', valueType: '' };
 
 /** The reflection with the empty text for every answer it lacks: files may bring such records. */
 export function withAllAnswers(reflection: Reflection): Reflection {
@@ -25,7 +24,7 @@ export function withAllAnswers(reflection: Reflection): Reflection {
 export type MeasurabilityRating = 'green' | 'yellow' | 'red';
 
 /** How well the current state is backed by numbers; undefined while fewer than two questions are answered. */
-export function rateMeasurability(check?: MeasurabilityCheck): MeasurabilityRating | undefined {
+export function rateMeasurability(check?: Measurability): MeasurabilityRating | undefined {
   if (!check) return undefined;
   const { isNumerical, dataSource, frequency, valueType } = check;
   if ([isNumerical, dataSource, frequency, valueType].filter(Boolean).length < 2) return undefined;
@@ -33,18 +32,18 @@ export function rateMeasurability(check?: MeasurabilityCheck): MeasurabilityRati
   return isNumerical === 'no' ? 'red' : 'yellow';
 }
 
-export const COACHING_KPI_UNITS: Record<CoachingKpiKey, string> = {
-  zykluszeitSec: 's',
-  kundentaktSec: 's',
-  durchlaufzeitMin: 'min',
-  oee: '%',
-  produktivitaet: '%',
-  ausschussquotePct: '%',
-};
+export const COACHING_KPI_FIELDS = [
+  { key: 'zykluszeitSec', unit: 's' },
+  { key: 'kundentaktSec', unit: 's' },
+  { key: 'durchlaufzeitMin', unit: 'min' },
+  { key: 'oee', unit: '%' },
+  { key: 'produktivitaet', unit: '%' },
+  { key: 'ausschussquotePct', unit: '%' },
+] as const satisfies { key: CoachingKpiKey; unit: string }[];
 
 /** The coaching key figures in their order, worded for the work domain; `t` must look up in the namespace "coaching". */
 export function buildCoachingKpiFields(t: TFunction, domain: WorkDomain) {
-  return COACHING_KPI_KEYS.map((key) => ({ key, unit: COACHING_KPI_UNITS[key], label: t(`kpi.${domain}.${key}`) }));
+  return COACHING_KPI_FIELDS.map((field) => ({ ...field, label: t(`kpi.${domain}.${field.key}`) }));
 }
 
 /** The first line of a text, cut to a length with three full stops behind. */

@@ -1,7 +1,7 @@
 import { logAudit } from '../db/audit';
 import { ANSWER_MAX_LENGTH } from '../db/reflections';
 import { db } from '../db/schema';
-import { type CoachingKpis, type CustomKpi, type MeasurabilityCheck, REFLECTION_FIELDS, type Reflection } from '../db/types';
+import { type CustomKpiValue, type Measurability, REFLECTION_FIELDS, type Reflection, type ReflectionKpis } from '../db/types';
 import { sanitizeText } from '../lib/text';
 import { type Answers, EMPTY_ANSWERS } from './reflection';
 
@@ -9,9 +9,9 @@ export interface ReflectionInput extends Answers {
   /** Calendar day, YYYY-MM-DD. */
   date: string;
   sessionId?: number;
-  measurability?: MeasurabilityCheck;
-  kpis?: CoachingKpis;
-  customKpis?: CustomKpi[];
+  measurability?: Measurability;
+  kpis?: ReflectionKpis;
+  customKpis?: CustomKpiValue[];
   /** The reflection that is being edited. */
   id?: number;
 }

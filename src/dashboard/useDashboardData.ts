@@ -3,12 +3,12 @@ import { useDbQuery, useReflections, useSteps } from '../db/live';
 import { db } from '../db/schema';
 import { computeMeasuredKpis } from '../figures/cycles';
 import { hasCurrentRecording } from '../figures/recordings';
-import { localDay } from '../lib/dates';
+import { localDateKey } from '../lib/dates';
 import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
 
 /** Everything the dashboard shows, following every write. */
 export function useDashboardData() {
-  const [today] = useState(() => localDay());
+  const [today] = useState(() => localDateKey());
   const session = useDbQuery(() => db.sessions.orderBy('createdAt').last(), []);
   const steps = useSteps(session?.id);
   const sessionCount = useDbQuery(() => db.sessions.count(), [], 0);

@@ -1,12 +1,12 @@
 import { sanitizeText } from '../lib/text';
 import { logAudit } from './audit';
 import { db } from './schema';
-import type { Reflection, ReflectionField } from './types';
+import type { CoachingQuestionKey, Reflection } from './types';
 
 export const ANSWER_MAX_LENGTH = 2000;
 
 /** Changes one answer. Never rejects; false means that nothing was written. */
-export async function updateReflectionField(id: number, field: ReflectionField, text: string): Promise<boolean> {
+export async function updateReflectionField(id: number, field: CoachingQuestionKey, text: string): Promise<boolean> {
   try {
     const before = await db.reflections.get(id);
     if (!before) return false;

@@ -81,10 +81,10 @@ export interface MudaTag {
 }
 
 export const REFLECTION_FIELDS = ['targetState', 'currentState', 'obstacles', 'nextExperiment', 'learnings'] as const;
-export type ReflectionField = (typeof REFLECTION_FIELDS)[number];
+export type CoachingQuestionKey = (typeof REFLECTION_FIELDS)[number];
 
 /** An unanswered item is the empty text. */
-export interface MeasurabilityCheck {
+export interface Measurability {
   isNumerical: 'yes' | 'partial' | 'no' | '';
   dataSource: 'measured' | 'system' | 'observed' | 'estimated' | '';
   frequency: 'daily' | 'weekly' | 'monthly' | 'rarely' | '';
@@ -100,22 +100,22 @@ export const COACHING_KPI_KEYS = [
   'ausschussquotePct',
 ] as const;
 export type CoachingKpiKey = (typeof COACHING_KPI_KEYS)[number];
-export type CoachingKpis = Partial<Record<CoachingKpiKey, number>>;
+export type ReflectionKpis = Partial<Record<CoachingKpiKey, number>>;
 
-export interface CustomKpi {
+export interface CustomKpiValue {
   name: string;
   value: number;
   unit: string;
 }
 
-export interface Reflection extends Record<ReflectionField, string> {
+export interface Reflection extends Record<CoachingQuestionKey, string> {
   id: number;
   /** Local calendar day of the first saving, YYYY-MM-DD. */
   date: string;
   sessionId?: number;
-  measurability?: MeasurabilityCheck;
-  kpis?: CoachingKpis;
-  customKpis?: CustomKpi[];
+  measurability?: Measurability;
+  kpis?: ReflectionKpis;
+  customKpis?: CustomKpiValue[];
   createdAt: number;
   updatedAt: number;
 }

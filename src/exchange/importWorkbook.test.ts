@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
 import type { Session, Step } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
-import { localDay, utcDay } from '../lib/dates';
+import { localDateKey, utcDay } from '../lib/dates';
 import de from '../locales/de/common.json';
 import en from '../locales/en/common.json';
 import { readStoredSession } from './bundle';
@@ -172,7 +172,7 @@ test.each([
   ['an unusable duration', ['Z1 Start', '', '', 'cycle 2'], [1, 'A', '', '', 36001, '', '', 0], 2, undefined],
 ])('a sheet filled in by hand with %s', async (_, header, step, cycles, category) => {
   const id = await importExcelWorkbook(fileOf(rowsWith(header, step, ['', 'TOTAL', '', '', 9]), 'Werk 1.2.xlsx'));
-  expect(await db.sessions.get(id)).toMatchObject({ prozess: 'Werk 1.2', aufnahmedatum: localDay() });
+  expect(await db.sessions.get(id)).toMatchObject({ prozess: 'Werk 1.2', aufnahmedatum: localDateKey() });
   const steps = await db.steps.toArray();
   expect(steps.map(({ measurements, valueCategory }) => [measurements.length, valueCategory])).toEqual([[cycles, category]]);
 });

@@ -2,7 +2,7 @@ import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
 import type { CalcState } from '../db/types';
 import { EMPTY_CALC_STATE, isDemoCalcState, mergeCalcState, readCalcState } from '../figures/calcState';
-import { localDay, utcDay } from '../lib/dates';
+import { localDateKey, utcDay } from '../lib/dates';
 import { STORAGE_KEYS, writeJson } from '../lib/storage';
 import { readSheetRows, type SheetRows } from './cells';
 import { decodeCsv, parseCsv } from './csv';
@@ -32,7 +32,7 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
   const now = Date.now();
   const day = utcDay();
   const stamps = { createdAt: now, updatedAt: now };
-  const session = { ...readSession(rows, localDay(), file.name.replace(/\.\w+$/, '')), ...stamps };
+  const session = { ...readSession(rows, localDateKey(), file.name.replace(/\.\w+$/, '')), ...stamps };
   const steps = readStepRows(rows);
   const reflections = readCoachingRows(readSheetRows(workbook, COACHING_SHEET_NAMES), now);
   const calcState = readCalculatorRows(readSheetRows(workbook, CALCULATOR_SHEET_NAMES));

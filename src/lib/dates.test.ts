@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { localDay, utcDay } from './dates';
+import { localDateKey, utcDay } from './dates';
 
 const zone = process.env.TZ;
 beforeAll(() => {
@@ -11,5 +11,5 @@ afterAll(() => {
 
 test('an evening in the Americas belongs to its own day, and to the next one in UTC', () => {
   const evening = new Date('2026-03-05T02:30:00Z');
-  expect([localDay(evening), utcDay(evening)]).toEqual(['2026-03-04', '2026-03-05']);
+  expect([localDateKey(evening), utcDay(evening)]).toEqual(['2026-03-04', '2026-03-05']);
 });

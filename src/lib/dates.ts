@@ -1,7 +1,7 @@
 import { twoDigits } from './format';
 
 /** The calendar day where the device stands, YYYY-MM-DD. */
-export function localDay(date = new Date()): string {
+export function localDateKey(date = new Date()): string {
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }
 

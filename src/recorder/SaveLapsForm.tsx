@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
 import type { Measurement } from '../db/types';
 import { useBusyAction } from '../ui/useBusyAction';
-import { saveLapsAsSession } from './saveLaps';
+import { saveRecorderAsSession } from './saveLaps';
 
 interface SaveLapsFormProps {
   /** One list of laps for each step of the new session. */
@@ -23,7 +23,7 @@ export function SaveLapsForm({ laps, namesLabel, onCancel }: SaveLapsFormProps) 
   const [names, setNames] = useState(() => laps.map((_, index) => defaultName(index)));
   const { run: save, busy } = useBusyAction(async () => {
     const steps = laps.map((measurements, index) => ({ name: names[index] || defaultName(index), measurements }));
-    const sessionId = await saveLapsAsSession(process.trim(), steps);
+    const sessionId = await saveRecorderAsSession(process.trim(), steps);
     navigate(`/session/${sessionId}`);
   });
 

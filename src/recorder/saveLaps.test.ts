@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
-import { lapsPerStep, saveLapsAsSession } from './saveLaps';
+import { lapsPerStep, saveRecorderAsSession } from './saveLaps';
 
 const cycles = [
   [300, 250],
@@ -26,7 +26,7 @@ test('each step gets its own times one after the other, and 0 where a cycle lack
 
 test('the session and its steps are stored together, or nothing is', async () => {
   const steps = lapsPerStep(cycles, 2).map((measurements, i) => ({ name: `<b>S${i}</b> `, measurements }));
-  const id = await saveLapsAsSession('Press', steps);
+  const id = await saveRecorderAsSession('Press', steps);
   expect(await db.sessions.get(id)).toMatchObject({ prozess: 'Press', mitarbeiter: '', coach: '' });
   expect(await db.steps.where({ sessionId: id }).sortBy('nr')).toMatchObject([
     { nr: 1, name: 'S0', measurements: { length: 3 } },
@@ -36,6 +36,6 @@ test('the session and its steps are stored together, or nothing is', async () =>
 
   const add = db.steps.add.bind(db.steps);
   vi.spyOn(db.steps, 'add').mockImplementationOnce(add).mockRejectedValueOnce(new Error('full'));
-  await expect(saveLapsAsSession('Press', steps)).rejects.toThrow('full');
+  await expect(saveRecorderAsSession('Press', steps)).rejects.toThrow('full');
   expect([await db.sessions.count(), await db.steps.count()]).toEqual([1, 2]);
 });

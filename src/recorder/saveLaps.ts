@@ -3,7 +3,7 @@ import { db } from '../db/schema';
 import { createSession } from '../db/sessions';
 import { sanitizeStepName } from '../db/steps';
 import type { Measurement } from '../db/types';
-import { localDay } from '../lib/dates';
+import { localDateKey } from '../lib/dates';
 import type { RecordedCycle } from './types';
 
 export interface NamedLaps {
@@ -25,9 +25,9 @@ export function lapsPerStep(cycles: readonly RecordedCycle[], stepCount: number)
 }
 
 /** Stores a new session with these steps, or nothing at all, and gives its id. */
-export async function saveLapsAsSession(prozess: string, steps: readonly NamedLaps[]): Promise<number> {
+export async function saveRecorderAsSession(prozess: string, steps: readonly NamedLaps[]): Promise<number> {
   return db.transaction('rw', db.sessions, db.steps, db.auditLog, async () => {
-    const sessionId = await createSession({ prozess, aufnahmedatum: localDay(), mitarbeiter: '', coach: '' });
+    const sessionId = await createSession({ prozess, aufnahmedatum: localDateKey(), mitarbeiter: '', coach: '' });
     for (const [index, { name, measurements }] of steps.entries()) {
       const step = { sessionId, nr: index + 1, name: sanitizeStepName(name) };
       const id = await db.steps.add({ ...step, measurements });

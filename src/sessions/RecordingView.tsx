@@ -19,7 +19,7 @@ import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
-import { MAX_STEPS, MIN_SHOWN_CYCLES, measuredCycleCount, withRecordingShown } from './derive';
+import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
 import { appendStep, removeLastStep, replaceSteps } from './stepOperations';
@@ -91,7 +91,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
       <CycleRecorder
         controlledSteps={steps.length || 5}
         controlledCycles={shownCycles}
-        maxSteps={MAX_STEPS}
+        maxSteps={RECORDING_VIEW_MAX_STEPS}
         maxCycles={MAX_CYCLES}
         stepNames={stepNames}
         hideSaveAsSession
@@ -104,7 +104,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
             label={t('times.stepsLabel')}
             value={steps.length}
             lessDisabled={steps.length <= 1 || hasMeasurement(lastStep?.measurements ?? [])}
-            moreDisabled={steps.length >= MAX_STEPS}
+            moreDisabled={steps.length >= RECORDING_VIEW_MAX_STEPS}
             onLess={() => attempt(removeLastStep(sessionId))}
             onMore={() => attempt(appendStep(sessionId, defaultName))}
           />
@@ -161,7 +161,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
             />
           )}
           <span className="text-sm text-soft tabular-nums">
-            {t('view.stepsCount', { current: steps.length, max: MAX_STEPS })}
+            {t('view.stepsCount', { current: steps.length, max: RECORDING_VIEW_MAX_STEPS })}
           </span>
         </div>
       </div>

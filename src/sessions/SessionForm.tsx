@@ -1,7 +1,7 @@
 import { type FormEvent, useEffect, useId, useRef, useState } from 'react';
 import { type SessionFields, sanitizeSessionFields } from '../db/sessions';
 import { useDomainTranslation } from '../i18n/domain';
-import { localDay } from '../lib/dates';
+import { localDateKey } from '../lib/dates';
 import { FieldError } from '../ui/FieldError';
 import { Spinner } from '../ui/Spinner';
 
@@ -17,7 +17,7 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
   const { t } = useDomainTranslation(['session', 'common']);
   const id = useId();
   const [fields, setFields] = useState<SessionFields>(
-    () => initial ?? { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: localDay() },
+    () => initial ?? { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: localDateKey() },
   );
   const [error, setError] = useState('');
   const process = useRef<HTMLInputElement>(null);

@@ -11,7 +11,7 @@ import { keepFocus } from '../ui/keepFocus';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
-import { MAX_STEPS, slotForSingleLap } from './derive';
+import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
 import { appendStep, dropStep, removeStep } from './stepOperations';
 
 const DRAG_SCROLL_EDGE_PX = 80;
@@ -105,7 +105,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
           />
         ))}
       </ol>
-      {steps.length < MAX_STEPS && <AddStepRow sessionId={sessionId} onAdd={onAdd} />}
+      {steps.length < RECORDING_VIEW_MAX_STEPS && <AddStepRow sessionId={sessionId} onAdd={onAdd} />}
     </section>
   );
 });

@@ -2,7 +2,7 @@ import type { TFunction } from 'i18next';
 import type { MeasurementSlots, Session, Step } from '../db/types';
 import { withItem } from '../lib/list';
 
-export const MAX_STEPS = 150;
+export const RECORDING_VIEW_MAX_STEPS = 150;
 export const MIN_SHOWN_CYCLES = 5;
 
 /** The largest number of timed cycles that any step holds in its current recording. */

@@ -4,7 +4,7 @@ import { hasMeasurement } from '../db/slots';
 import { createStep, deleteStep, updateStep } from '../db/steps';
 import type { Step } from '../db/types';
 import { moveItem } from '../lib/list';
-import { MAX_STEPS } from './derive';
+import { RECORDING_VIEW_MAX_STEPS } from './derive';
 
 /** Changes a session's step list as it is stored at that moment, wholly or not at all. */
 function changeList<T>(sessionId: number, change: (steps: Step[]) => Promise<T>): Promise<T> {
@@ -34,7 +34,7 @@ export async function fillSteps(sessionId: number, count: number, nameAt: (place
 
 export async function appendStep(sessionId: number, nameAt: (place: number) => string): Promise<void> {
   await changeList(sessionId, async (steps) => {
-    if (steps.length < MAX_STEPS) await createStep(sessionId, nextStepNr(steps), nameAt(steps.length + 1));
+    if (steps.length < RECORDING_VIEW_MAX_STEPS) await createStep(sessionId, nextStepNr(steps), nameAt(steps.length + 1));
   });
 }
 

@@ -1,4 +1,4 @@
-import { COACHING_KPI_KEYS, type CustomKpi, type MeasurabilityCheck, REFLECTION_FIELDS, type Reflection } from '../../db/types';
+import { COACHING_KPI_KEYS, type CustomKpiValue, type Measurability, REFLECTION_FIELDS, type Reflection } from '../../db/types';
 import { defined, IMPORT_MAX_NUMBER, importNumber, importText, type Row, type Sheet, toCell } from '../cells';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, exportLabels, type Translate } from '../labels';
 
@@ -51,7 +51,7 @@ export function buildCoachingSheet(reflections: readonly Reflection[], translate
   };
 }
 
-function customKpiText(kpi: CustomKpi | undefined): string {
+function customKpiText(kpi: CustomKpiValue | undefined): string {
   return kpi ? `${kpi.value} ${kpi.unit}` : '';
 }
 
@@ -64,7 +64,7 @@ export function readCoachingRows(rows: readonly Row[] | undefined, now: number):
       return {
         date: importText(row[0]),
         ...fieldsFrom(REFLECTION_FIELDS, (i) => importText(row[ANSWERS + i], 2000)),
-        measurability: fieldsFrom(MEASURABILITY_FIELDS, (i) => String(row[MEASURABILITY + i] ?? '')) as MeasurabilityCheck,
+        measurability: fieldsFrom(MEASURABILITY_FIELDS, (i) => String(row[MEASURABILITY + i] ?? '')) as Measurability,
         kpis: defined(fieldsFrom(COACHING_KPI_KEYS, (i) => importNumber(row[KPIS + i], 0, i < 3 ? IMPORT_MAX_NUMBER : 100))),
         ...(customKpis.length > 0 && { customKpis }),
         createdAt: now,
@@ -78,7 +78,7 @@ function fieldsFrom<K extends string, T>(keys: readonly K[], valueAt: (index: nu
 }
 
 /** A number, perhaps negative or with a decimal comma, and whatever follows it as its unit. */
-function readCustomKpi(header: Row[number], cell: Row[number]): CustomKpi[] {
+function readCustomKpi(header: Row[number], cell: Row[number]): CustomKpiValue[] {
   const name = importText(header);
   const [, digits = '', unit = ''] = /^(-?[\d.,]+(?:e[+-]\d+)?)\s*(.*)$/s.exec(importText(cell)) ?? [];
   const value = Number.parseFloat(digits.replace(',', '.'));
