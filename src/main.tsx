@@ -1,7 +1,7 @@
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { App } from './app/App';
-import { keepDoubleTapsToOnePage } from './app/doubleTap';
+import { holdSecondHalves } from './app/doubleTap';
 import { registerOfflineWorker } from './app/offlineWorker';
 import { loadFurtherParts } from './app/useFurtherParts';
 import { DEMO_SEED } from './db/demoData';
@@ -17,7 +17,7 @@ async function main() {
   // In a sub-folder the offline copy answers for its address with the last slash alone.
   if (`${window.location.pathname}/` === BASE_URL) window.history.replaceState(null, '', BASE_URL + window.location.search);
   registerOfflineWorker();
-  keepDoubleTapsToOnePage();
+  holdSecondHalves();
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
   void seedDemoData(DEMO_SEED, importSessionsJson, seedDemoWorkflow).catch(() => {});

@@ -1,20 +1,24 @@
 // @vitest-environment jsdom
 import { fireEvent } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { keepDoubleTapsToOnePage } from './doubleTap';
+import { holdSecondHalves } from './doubleTap';
 
-test('the second half of a double tap presses nothing on the page that the first half opened', () => {
-  keepDoubleTapsToOnePage();
+function button(onClick: () => void) {
+  const element = document.body.appendChild(document.createElement('button'));
+  element.addEventListener('click', onClick);
+  return element;
+}
+
+test('the second half of a double tap does not press what came in place of the first', () => {
+  holdSecondHalves();
   const press = vi.fn();
-  const button = document.body.appendChild(document.createElement('button'));
-  button.addEventListener('click', press);
-  fireEvent.click(button, { detail: 1 });
-  fireEvent.click(button, { detail: 2 });
-  expect(press).toHaveBeenCalledTimes(2);
+  const behind = button(press);
+  const cancel = button(() => cancel.remove());
+  fireEvent.click(cancel, { detail: 1 });
+  fireEvent.click(behind, { detail: 2 });
+  expect(press).not.toHaveBeenCalled();
 
-  window.history.pushState(null, '', '/session/1');
-  fireEvent.click(button, { detail: 2 });
-  expect(press).toHaveBeenCalledTimes(2);
-  fireEvent.click(button, { detail: 1 });
-  expect(press).toHaveBeenCalledTimes(3);
+  // What is still there may be pressed as fast as one likes.
+  for (const detail of [3, 1, 2, 3]) fireEvent.click(behind, { detail });
+  expect(press).toHaveBeenCalledTimes(4);
 });

@@ -1,13 +1,19 @@
-/** A double tap on what opens another page ends there: its second half must not start a recording on the new page. */
-export function keepDoubleTapsToOnePage(): void {
-  let tappedPage = '';
+const CONTROLS = 'button, a, input, select, textarea, label';
+
+/**
+ * A double tap is one press: where its first half took away what it pressed, a button of a form or a whole page, the
+ * second half must not press what has come into that place. What times each tap, like the recorder after GO, decides for
+ * itself which one counts.
+ */
+export function holdSecondHalves(): void {
+  let pressed: Element | undefined;
   const hold = (event: MouseEvent) => {
-    if (event.detail < 2) {
-      tappedPage = window.location.pathname;
-    } else if (window.location.pathname !== tappedPage) {
-      event.preventDefault();
-      event.stopPropagation();
-    }
+    const target = event.target as Element;
+    const isHeld = event.detail > 1 && pressed?.isConnected === false && !target.closest('[data-times-taps]');
+    pressed = target.closest(CONTROLS) ?? target;
+    if (!isHeld) return;
+    event.preventDefault();
+    event.stopPropagation();
   };
   document.addEventListener('click', hold, true);
 }

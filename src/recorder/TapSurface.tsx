@@ -31,6 +31,7 @@ export function TapSurface({ state, steps, cycles, className, onTap, children }:
     <button
       type="button"
       aria-label={t('recorder.nextStepAria')}
+      data-times-taps
       className={`recorder-surface w-full ${className}`}
       style={cycleLook(state.cycleIndex)}
       {...tap}
