@@ -1,11 +1,9 @@
 // @vitest-environment jsdom
-import { cleanup, render, renderHook, waitFor } from '@testing-library/react';
+import { render, renderHook, waitFor } from '@testing-library/react';
 import { Component, type ReactNode } from 'react';
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { useDbQuery, useSteps } from './live';
 import { db } from './schema';
-
-afterEach(cleanup);
 
 test('another session never shows the steps of the one before, not even for one frame', async () => {
   for (const [sessionId, name] of [

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { MemoryRouter } from 'react-router';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { DomainProvider } from '../i18n/domain';
 import { HelpPanel } from './HelpPanel';
 import { OnboardingModal } from './OnboardingModal';
@@ -9,7 +9,6 @@ import { OnboardingModal } from './OnboardingModal';
 const tap = (element: Element, detail = 1) => fireEvent.click(element, { detail });
 const button = (name: string) => screen.getByRole('button', { name });
 Element.prototype.scrollTo = () => {};
-afterEach(cleanup);
 
 test('the second half of a double tap closes neither the help just opened nor its last card just reached', () => {
   const onClose = vi.fn();

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
+import { fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { StrictMode, useState } from 'react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Dialog, useEscape } from './Dialog';
 
 function Opener({ name, children }: { name: string; children: React.ReactNode }) {
@@ -25,8 +25,6 @@ const press = (name: string) => {
   button(name).focus();
   fireEvent.click(button(name));
 };
-
-afterEach(cleanup);
 
 test('a dialog keeps the focus, closes the topmost first, and gives focus and scrolling back', () => {
   render(
