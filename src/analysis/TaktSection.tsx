@@ -1,10 +1,11 @@
-import { useId, useLayoutEffect, useRef, useState } from 'react';
+import { useId, useState } from 'react';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds } from '../lib/format';
 import { parseNumber } from '../ui/NumberField';
+import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
 import { FigureLine } from './BottleneckSection';
 import { Legend } from './Legend';
@@ -126,16 +127,7 @@ function TaktField({ session }: { session: Session }) {
     }
   };
 
-  // Going back takes the field away while it still has the focus.
-  const input = useRef<HTMLInputElement>(null);
-  const latestCommit = useRef(commit);
-  latestCommit.current = commit;
-  useLayoutEffect(
-    () => () => {
-      if (document.activeElement === input.current) latestCommit.current();
-    },
-    [],
-  );
+  const input = useCommitOnLeaving(commit);
 
   return (
     <div className="mb-4 max-w-64">

@@ -6,6 +6,7 @@ import type { Session } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 
 interface SessionCardProps {
   session: Session;
@@ -58,15 +59,15 @@ function RenameField({ session, returnFocusTo, onDone }: RenameFieldProps) {
   const { t } = useDomainTranslation('session');
   const [name, setName] = useState(session.prozess);
   const cancelled = useRef(false);
-  const input = useRef<HTMLInputElement>(null);
   const { run: store } = useBusyAction((prozess: string) => updateSession(session.id, { prozess }));
-  useEffect(() => input.current?.select(), []);
 
   const finish = async () => {
     const entry = name.trim();
     const changed = !cancelled.current && entry !== '' && entry !== session.prozess;
     if (!changed || (await store(entry))) onDone();
   };
+  const input = useCommitOnLeaving(finish);
+  useEffect(() => input.current?.select(), [input]);
 
   return (
     <input

@@ -1,6 +1,7 @@
 import { Fragment, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { DEFAULT_ANNUAL_SALARY, DEFAULT_WEEKLY_HOURS } from '../../figures/cost';
+import { useCommitOnLeaving } from '../../ui/useCommitOnLeaving';
 import { AUTOMATIC, type EntryReader, readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
 import { type CostInputs, DEFAULT_MULTIPLIER } from './figures';
 
@@ -85,6 +86,7 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
     const value = text === stored ? undefined : read(text);
     if (value !== undefined) onEntry(value);
   };
+  const input = useCommitOnLeaving(commit);
 
   return (
     <div className={unit ? '@2xl:w-44' : '@2xl:w-32'}>
@@ -93,6 +95,7 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
       </label>
       <div className="relative">
         <input
+          ref={input}
           id={id}
           type="text"
           inputMode={inputMode}
