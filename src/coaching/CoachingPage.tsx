@@ -39,6 +39,11 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
   const [openTip, setOpenTip] = useState<string>();
   const [deletingId, setDeletingId] = useState<number>();
 
+  const edited = reflections.find(({ id }) => id === entry.editing?.id);
+  useEffect(() => {
+    if (edited) dispatch({ type: 'follow', reflection: edited });
+  }, [edited]);
+
   const startNew = () => {
     dispatch({ type: 'clear' });
     setEntryShown(true);

@@ -52,6 +52,16 @@ test('a new coaching left for a stored one comes back, past any others that were
   expect(after(...others, { type: 'leave' })).toEqual(emptyEntry());
 });
 
+test('an answer changed in the table while its reflection is being edited is taken over; what was typed stays', () => {
+  const entry = after(
+    { type: 'load', reflection: stored },
+    { type: 'answer', text: 'Takt 55 s' },
+    { type: 'follow', reflection: { ...stored, targetState: 'Takt 50 s', learnings: 'Früher melden' } },
+    { type: 'follow', reflection: { ...stored, id: 5, obstacles: 'Wege' } },
+  );
+  expect(entry.answers).toEqual({ ...EMPTY_ANSWERS, targetState: 'Takt 55 s', learnings: 'Früher melden' });
+});
+
 const input = (changes: Partial<CoachingEntry>) => toReflectionInput({ ...emptyEntry(), ...changes }, '2026-03-04', 7);
 
 test('only parts that say something are saved, and those whole', () => {

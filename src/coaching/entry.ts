@@ -14,7 +14,8 @@ export interface CoachingEntry {
   /** Index of the question shown; -1 is the introduction. */
   current: number;
   marks: Record<keyof Answers, SubQuestionMark[]>;
-  editing?: { id: number; date: string };
+  /** The reflection being edited, with its answers as they are stored. */
+  editing?: { id: number; date: string; stored: Answers };
   /** The new coaching that was left to edit a stored one. */
   interrupted?: CoachingEntry;
 }
@@ -40,6 +41,7 @@ export type EntryAction =
   | { type: 'clear' }
   | { type: 'leave' }
   | { type: 'load'; reflection: Reflection }
+  | { type: 'follow'; reflection: Reflection }
   | { type: 'goTo'; question: number }
   | { type: 'answer'; text: string }
   | { type: 'mark'; subQuestion: number; mark: SubQuestionMark }
@@ -55,6 +57,8 @@ export function entryReducer(entry: CoachingEntry, action: EntryAction): Coachin
       return entry.interrupted ?? emptyEntry();
     case 'load':
       return { ...loadedEntry(action.reflection, entry.marks), interrupted: unsavedCoaching(entry) };
+    case 'follow':
+      return followStored(entry, action.reflection);
     case 'goTo':
       return { ...entry, current: action.question };
     case 'restart':
@@ -69,16 +73,32 @@ export function entryReducer(entry: CoachingEntry, action: EntryAction): Coachin
 }
 
 function loadedEntry(reflection: Reflection, marks: CoachingEntry['marks']): CoachingEntry {
-  const { id, date, targetState, currentState, obstacles, nextExperiment, learnings } = reflection;
+  const { id, date } = reflection;
+  const answers = answersOf(reflection);
   return {
-    answers: { targetState, currentState, obstacles, nextExperiment, learnings },
+    answers,
     measurability: { ...EMPTY_MEASURABILITY, ...reflection.measurability },
     kpis: reflection.kpis ?? {},
     customKpis: reflection.customKpis ?? [],
     current: 0,
     marks,
-    editing: { id, date },
+    editing: { id, date, stored: answers },
   };
+}
+
+function answersOf({ targetState, currentState, obstacles, nextExperiment, learnings }: Reflection): Answers {
+  return { targetState, currentState, obstacles, nextExperiment, learnings };
+}
+
+/** An answer changed in the table meanwhile must not be saved over with the old one; what was typed here stays. */
+function followStored(entry: CoachingEntry, reflection: Reflection): CoachingEntry {
+  const { answers, editing } = entry;
+  if (editing?.id !== reflection.id) return entry;
+  const stored = answersOf(reflection);
+  const changed = REFLECTION_FIELDS.filter((field) => stored[field] !== editing.stored[field]);
+  if (changed.length === 0) return entry;
+  const followed = changed.filter((field) => answers[field] === editing.stored[field]).map((field) => [field, stored[field]]);
+  return { ...entry, answers: { ...answers, ...Object.fromEntries(followed) }, editing: { ...editing, stored } };
 }
 
 /** A tap on a stored coaching must not cost what a new one has recorded; in live mode that is figures alone. */
