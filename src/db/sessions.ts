@@ -7,6 +7,7 @@ import {
   completeCycleCount,
   emptyMeasurements,
   hasMeasurement,
+  type PastRun,
   resizeSlots,
   withoutBrokenOffCycles,
 } from './slots';
@@ -85,13 +86,13 @@ export async function resetMeasurements(sessionId: number): Promise<void> {
 
 /**
  * Puts the current recording, where there is one, behind the archived ones and empties the slots. Cycles that were broken
- * off are dropped. `runBrokenOff`: the run that left it never came to its end. Gives the session's steps.
+ * off are dropped. `run` is the one that left it, where it is known. Gives the session's steps.
  */
-export async function archiveRecording(sessionId: number, runBrokenOff = false): Promise<Step[]> {
+export async function archiveRecording(sessionId: number, run?: PastRun): Promise<Step[]> {
   let archived = false;
   const steps = await rewriteSteps(sessionId, (current) => {
     archived = current.some((step) => hasMeasurement(step.measurements));
-    return archived ? archivedSteps(withoutBrokenOffCycles(current, runBrokenOff)) : [];
+    return archived ? archivedSteps(withoutBrokenOffCycles(current, run)) : [];
   });
   // The clock of the next run doesn't wait for the trail.
   if (archived) void logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });

@@ -39,27 +39,35 @@ export function completeCycleCount(steps: readonly Recorded[]): number {
 
 const lapCount = ({ measurements }: Recorded) => measurements.filter((slot) => slot != null).length;
 
+/** What is known of the run that left a recording. */
+export interface PastRun {
+  /** As many cycles were completed. */
+  cycles: number;
+  /** It was stopped, not broken off. */
+  ended: boolean;
+}
+
 /**
  * A recording is finished when no step of its run lacks a lap. Steps added and timed alone afterwards don't undo that:
- * they lag behind by two laps or more, which no run leaves, or have more slots than the run had cycles. A step without
- * any lap beside a single cycle may be either: there it counts whether the run was broken off.
+ * they lag behind by two laps or more, which no run leaves, or have more slots than the run had cycles.
  */
-function isFinishedRecording(steps: readonly Recorded[], runBrokenOff: boolean): boolean {
+function isFinishedRecording(steps: readonly Recorded[]): boolean {
   const full = steps.filter((step) => step.measurements.length > 0 && lapCount(step) === step.measurements.length);
   const cycles = Math.max(0, ...full.map(lapCount));
   const brokenOff = (step: Recorded) => lapCount(step) === cycles - 1 && step.measurements.length <= cycles;
-  return cycles > 0 && !steps.some((step) => (runBrokenOff || hasMeasurement(step.measurements)) && brokenOff(step));
+  return cycles > 0 && !steps.some((step) => hasMeasurement(step.measurements) && brokenOff(step));
 }
 
 /**
  * The steps with what is worth archiving of their current recording: a finished one as it is, of a run that was broken
- * off the complete cycles. Steps that were added since don't make those incomplete.
+ * off the complete cycles. Steps that were added since don't make those incomplete. Where the run is not known, as of a
+ * recording from another device, the laps have to tell.
  */
-export function withoutBrokenOffCycles<T extends Recorded>(steps: readonly T[], runBrokenOff = false): readonly T[] {
-  if (isFinishedRecording(steps, runBrokenOff)) return steps;
+export function withoutBrokenOffCycles<T extends Recorded>(steps: readonly T[], run?: PastRun): readonly T[] {
+  if (run ? run.ended : isFinishedRecording(steps)) return steps;
   const mostLaps = Math.max(0, ...steps.map(lapCount));
   const ofRun = steps.filter((step) => lapCount(step) >= mostLaps - 1);
-  const cycles = completeCycleCount(ofRun.length > 1 ? ofRun : steps);
+  const cycles = Math.max(run?.cycles ?? 0, completeCycleCount(ofRun.length > 1 ? ofRun : steps));
   return steps.map((step) => ({ ...step, measurements: resizeSlots(step.measurements, cycles) }));
 }
 

@@ -136,10 +136,11 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           setTotalCycles(cycles.length);
           setCurrentCycle(0);
         }}
-        onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) =>
+        onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) => {
+          if (running) run.completed(cycles.length);
           // The recorder shows the next step first, the lists around it follow.
-          startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }))
-        }
+          startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }));
+        }}
       />
 
       <div className="flex flex-wrap items-start justify-between gap-3">
@@ -269,6 +270,7 @@ function useRun(sessionId: number, steps: readonly Step[], nameAt: (place: numbe
       const stepId = current.current?.stepIds[stepIndex] ?? latestSteps.current[stepIndex]?.id;
       if (stepId !== undefined) current.current?.writer.lap({ stepId, cycle, deltaMs });
     },
+    completed: (cycles: number) => current.current?.writer.completed(cycles),
     finish: (cycles: number) => current.current?.writer.finish(cycles).catch(report),
   };
 }

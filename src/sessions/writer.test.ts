@@ -64,6 +64,29 @@ test('laps that form no cycle leave no recording, also behind one of a single cy
   expect((await stored()).archived).toEqual(['1', '1']);
 });
 
+test.each([
+  ['broken off behind one cycle', ['-,-', '-,-'], 1, false, '', ['1', '1', '']],
+  ['stopped, and that step timed once', ['-', '-'], 2, true, '1', ['1,1', '1,1', '1,-']],
+  ['broken off in the first cycle', ['-', '-,-'], 0, false, '', ['', '', '']],
+])(
+  'exactly the complete cycles of a run to which a step was added are kept: %s',
+  async (_, before, cycles, stopped, timed, archived) => {
+    await seed(...before);
+    const ids = await prepareRun(1, 2, nameAt);
+    const writer = createRunWriter(1, () => {});
+    for (let cycle = 0; cycle < cycles; cycle++) {
+      for (const stepId of ids) await writer.lap({ stepId, cycle, deltaMs: 1 });
+      writer.completed(cycle + 1);
+    }
+    if (cycles === 0) await writer.lap({ stepId: ids[0] ?? 0, cycle: 0, deltaMs: 1 });
+    const added = await db.steps.add({ sessionId: 1, nr: 2, name: 'late', measurements: slots('-,-,-,-,-') });
+    if (stopped) await writer.finish(cycles);
+    if (timed) await setMeasurement(added, 0, { startMs: 0, endMs: 1, deltaMs: 1 });
+    await prepareRun(1, 3, nameAt);
+    expect((await stored()).archived).toEqual(archived);
+  },
+);
+
 test('no lap is lost while every write is slow, and each has its entry in the audit trail', async () => {
   await seed('');
   const [stepId = 0] = await prepareRun(1, 1, nameAt);

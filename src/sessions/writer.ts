@@ -19,8 +19,7 @@ export function recoverLaps(): Promise<void> {
 export function prepareRun(sessionId: number, stepCount: number, nameAt: (place: number) => string): Promise<number[]> {
   return inOrder(async () => {
     await storeNotedLaps();
-    const brokenOff = releaseSession(sessionId);
-    let steps = await archiveRecording(sessionId, brokenOff);
+    let steps = await archiveRecording(sessionId, releaseSession(sessionId));
     strikeAllLaps();
     if (steps.length < stepCount) {
       await fillSteps(sessionId, stepCount, nameAt);
@@ -37,7 +36,8 @@ export function prepareRun(sessionId: number, stepCount: number, nameAt: (place:
  */
 export function createRunWriter(sessionId: number, onLapLost: () => void, store = setMeasurement) {
   const lost: Lap[] = [];
-  const isCurrent = claimSession(sessionId);
+  const { isCurrent, note } = claimSession(sessionId);
+  let completed = 0;
   const write = ({ stepId, cycle, deltaMs }: Lap) => store(stepId, cycle, measurementOf(deltaMs), isCurrent);
   return {
     lap: (lap: Lap) => {
@@ -48,6 +48,11 @@ export function createRunWriter(sessionId: number, onLapLost: () => void, store 
         if (!stored && lost.push(lap) === 1) onLapLost();
       });
     },
+    /** Tells how many cycles are complete by now: they are kept also when the run is broken off. */
+    completed: (cycles: number) => {
+      if (cycles > completed) note({ cycles, ended: false });
+      completed = cycles;
+    },
     /** Keeps exactly these cycles. Laps that still can't be stored stay noted, for the next run or visit. */
     finish: (completeCycles: number) =>
       inOrder(async () => {
@@ -55,7 +60,7 @@ export function createRunWriter(sessionId: number, onLapLost: () => void, store 
         const stillLost: Lap[] = [];
         for (const lap of lost) if (!(await write(lap)) && lap.cycle < completeCycles) stillLost.push(lap);
         await truncateToCompleteCycles(sessionId, completeCycles);
-        releaseSession(sessionId);
+        note({ cycles: completeCycles, ended: true });
         strikeAllLaps();
         stillLost.forEach(noteLap);
         if (stillLost.length > 0) onLapLost();
