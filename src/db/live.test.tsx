@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { render, renderHook, waitFor } from '@testing-library/react';
 import { Component, type ReactNode } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { useDbQuery, useSteps } from './live';
 import { db } from './schema';
 
@@ -47,4 +47,21 @@ test('a query that fails fails its screen instead of looking empty', async () =>
     { onCaughtError: () => {} },
   );
   await waitFor(() => expect(container.textContent).toBe('failed'));
+});
+
+test('a list stands and goes on after a record that the disk had no room for', async () => {
+  const { result } = renderHook(() => useDbQuery(() => db.stepTemplates.toArray(), [], []));
+  const add = (name: string) => db.stepTemplates.add({ name, steps: [], createdAt: 1 });
+  await add('first');
+  await waitFor(() => expect(result.current).toHaveLength(1));
+
+  const realAdd = IDBObjectStore.prototype.add;
+  vi.spyOn(IDBObjectStore.prototype, 'add').mockImplementationOnce(function (this: IDBObjectStore, record: unknown) {
+    const request = realAdd.call(this, record);
+    this.transaction.abort();
+    return request;
+  });
+  await expect(add('lost')).rejects.toThrow();
+  await add('second');
+  await waitFor(() => expect(result.current.map(({ name }) => name)).toEqual(['first', 'second']));
 });
