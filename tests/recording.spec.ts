@@ -59,6 +59,12 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Nochmal' }).click();
     await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeDisabled();
     await expect(page.getByText('65000,00 € / Jahr')).toBeVisible();
+
+    // Typed faster than a disk writes, every entry is stored.
+    const costs = ['Wochenstd.', 'Multiplikator', 'Zyklen/Tag', 'Jahresbrutto'].map((label) => page.getByLabel(label));
+    for (const [index, field] of costs.entries()) await field.fill(`3${index}`);
+    await costs[0]?.focus();
+    for (const [index, field] of costs.entries()) await expect(field).toHaveValue(`3${index}`);
   });
 
   test('every lap is there after the plug was pulled in the middle of a run', async ({ page, context }) => {

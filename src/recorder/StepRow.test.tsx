@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { StepRow } from './StepRow';
+import { CostFields } from './summary/CostFields';
 
 test('a double tap deletes one step, not the one that moves up too', () => {
   const onDelete = vi.fn();
@@ -20,4 +21,25 @@ test('a double tap deletes one step, not the one that moves up too', () => {
   rerender(row(2));
   press(2);
   expect(onDelete).toHaveBeenCalledTimes(1);
+});
+
+test('what could not be stored stays in its field', async () => {
+  const refuse = async () => false;
+  const step = { id: 1, sessionId: 1, nr: 0, name: 'S1', measurements: [] };
+  render(
+    <>
+      <StepRow step={step} currentCycle={0} onNameChange={refuse} onDelete={vi.fn()} />
+      <CostFields
+        onSalaryChange={refuse}
+        onMultiplierChange={refuse}
+        onWeeklyHoursChange={refuse}
+        onCyclesPerDayChange={refuse}
+      />
+    </>,
+  );
+  for (const field of screen.getAllByRole<HTMLInputElement>('textbox')) {
+    fireEvent.change(field, { target: { value: '37' } });
+    fireEvent.blur(field);
+    await waitFor(() => expect(field.value).toBe('37'));
+  }
 });

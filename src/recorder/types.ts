@@ -77,7 +77,8 @@ export interface StepRowProps {
   measureElapsedMs?: number;
   /** Further controls, between the name and the time. */
   children?: ReactNode;
-  onNameChange: (text: string) => void;
+  /** An answer of false keeps the text in its field. */
+  onNameChange: (text: string) => unknown;
   onDelete: () => void;
   onDragStart?: () => void;
   onDragOver?: (event: DragEvent) => void;

@@ -296,7 +296,17 @@ const CycleResults = memo(function CycleResults({
 
 function Summary({ session, steps, totalCycles }: { session: Session; steps: readonly Step[]; totalCycles: number }) {
   const { t } = useTranslation('recording');
-  const store = useBusyAction((changes: Partial<Session>) => updateSession(session.id, changes));
+  const report = useFailureToast();
+  /** Each entry counts, also while the one before it is still being stored. */
+  const store = async (changes: Partial<Session>) => {
+    try {
+      await updateSession(session.id, changes);
+      return true;
+    } catch {
+      report();
+      return false;
+    }
+  };
   return (
     <section className="card unseen-rests flex flex-col gap-3 p-4">
       <h2 className="text-xl font-bold">{t('view.table')}</h2>
@@ -307,10 +317,10 @@ function Summary({ session, steps, totalCycles }: { session: Session; steps: rea
         multiplier={session.multiplier}
         weeklyHours={session.weeklyHours}
         cyclesPerDay={session.cyclesPerDay}
-        onSalaryChange={(annualSalary) => store.run({ annualSalary })}
-        onMultiplierChange={(multiplier) => store.run({ multiplier })}
-        onWeeklyHoursChange={(weeklyHours) => store.run({ weeklyHours })}
-        onCyclesPerDayChange={(value) => store.run({ cyclesPerDay: value || undefined })}
+        onSalaryChange={(annualSalary) => store({ annualSalary })}
+        onMultiplierChange={(multiplier) => store({ multiplier })}
+        onWeeklyHoursChange={(weeklyHours) => store({ weeklyHours })}
+        onCyclesPerDayChange={(value) => store({ cyclesPerDay: value || undefined })}
       />
     </section>
   );

@@ -61,7 +61,9 @@ export const StepList = memo(function StepList(props: StepListProps) {
   };
   const actions: StepActions = {
     rename: async (step, name) => {
-      if (!(await updateStep(step.id, { name }))) reportFailure();
+      const stored = await updateStep(step.id, { name });
+      if (!stored) reportFailure();
+      return stored;
     },
     remove: (step) => remove.run(sessionId, step.id),
     measure: (step) => {
@@ -111,7 +113,8 @@ export const StepList = memo(function StepList(props: StepListProps) {
 });
 
 interface StepActions {
-  rename: (step: Step, name: string) => void;
+  /** Resolves to whether the name was stored. */
+  rename: (step: Step, name: string) => Promise<boolean>;
   remove: (step: Step) => void;
   measure: (step: Step) => void;
   saveTiming: (step: Step, startedAt: number) => void;

@@ -5,12 +5,15 @@ import { useCommitOnLeaving } from '../../ui/useCommitOnLeaving';
 import { AUTOMATIC, type EntryReader, readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
 import { type CostInputs, DEFAULT_MULTIPLIER } from './figures';
 
+/** An answer of false keeps the entry in its field. */
+type OnEntry = (value: number) => unknown;
+
 export interface CostFieldsProps extends CostInputs {
-  onSalaryChange: (value: number) => void;
-  onMultiplierChange: (value: number) => void;
-  onWeeklyHoursChange: (value: number) => void;
+  onSalaryChange: OnEntry;
+  onMultiplierChange: OnEntry;
+  onWeeklyHoursChange: OnEntry;
   /** 0 asks to return to the automatic number. */
-  onCyclesPerDayChange: (value: number) => void;
+  onCyclesPerDayChange: OnEntry;
 }
 
 /** The four numbers that turn times into money. */
@@ -70,7 +73,7 @@ interface CostFieldProps {
   /** The text of the value in force. */
   stored: string;
   read: EntryReader;
-  onEntry: (value: number) => void;
+  onEntry: OnEntry;
   inputMode?: 'numeric' | 'decimal';
 }
 
@@ -81,10 +84,10 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
   // A value that changes meanwhile replaces what was being typed over the old one.
   const text = draft?.over === stored ? draft.text : stored;
 
-  const commit = () => {
+  const commit = async () => {
     setDraft(null);
     const value = text === stored ? undefined : read(text);
-    if (value !== undefined) onEntry(value);
+    if (value !== undefined && (await onEntry(value)) === false) setDraft((newer) => newer ?? draft);
   };
   const input = useCommitOnLeaving(commit);
 
