@@ -48,6 +48,24 @@ test('each lap is told once and in order, then the growth, then the end', async 
   expect(calls.onComplete.mock.calls).toEqual([[[cycle]]]);
 });
 
+test('two taps that a busy page hears of at once are two laps, each as long as it was', async () => {
+  const calls = host();
+  show(calls);
+  await press('GO');
+  const begun = performance.now();
+  vi.advanceTimersByTime(900);
+  const surface = screen.getByRole('button', { name: 'recorder.nextStepAria' });
+  for (const ms of [300, 700, 800]) {
+    const tap = new MouseEvent('click', { bubbles: true });
+    Object.defineProperty(tap, 'timeStamp', { value: begun + ms });
+    await act(async () => void fireEvent(surface, tap));
+  }
+  expect(calls.onStepDone.mock.calls).toEqual([
+    [0, 0, 300],
+    [0, 1, 400],
+  ]);
+});
+
 test('the second half of a double tap sets no paused clock going, and leaves the offer to save a stopped run', async () => {
   const pressAgain = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name }), { detail: 2 }));
   show({});

@@ -8,6 +8,7 @@ import { FoldingSection } from './FoldingSection';
 import { DONE_LOOK } from './gradients';
 import { LiveReadout } from './LiveReadout';
 import { isClockRunning, type RecorderState } from './machine';
+import { momentOf } from './momentOf';
 import { bestTotal, ResultsTable } from './ResultsTable';
 import { SaveLapsForm } from './SaveLapsForm';
 import { lapsPerStep } from './saveLaps';
@@ -77,14 +78,16 @@ export function CycleRecorder(props: CycleRecorderProps) {
             type="button"
             className="btn btn-outline min-h-12 bg-card px-1"
             // A double tap would set the clock going again at once.
-            onClick={onFirstTap(() => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: performance.now() }))}
+            onClick={(event) =>
+              onFirstTap(() => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: momentOf(event) }))(event)
+            }
           >
             {t(state.phase === 'paused' ? 'recorder.resumeBtn' : 'recorder.pauseBtn')}
           </button>
           <button
             type="button"
             className="btn min-h-12 border-bad bg-card px-1 text-bad hover:bg-raised"
-            onClick={() => send({ type: 'stop', now: performance.now() })}
+            onClick={(event) => send({ type: 'stop', now: momentOf(event) })}
           >
             {t('recorder.stopBtn')}
           </button>

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../lib/format';
 import { cycleLook } from './gradients';
 import type { RecorderState } from './machine';
+import { momentOf } from './momentOf';
 import type { RecordedLap } from './types';
 
 const TAP_FLASH_MS = 150;
@@ -12,8 +13,8 @@ interface TapSurfaceProps {
   steps: number;
   cycles: number;
   className: string;
-  /** Tells whether the tap was accepted. */
-  onTap: () => boolean;
+  /** Takes the clock's reading at the tap, tells whether it was accepted. */
+  onTap: (now: number) => boolean;
   /** The running times. */
   children: ReactNode;
 }
@@ -22,9 +23,9 @@ interface TapSurfaceProps {
 export function TapSurface({ state, steps, cycles, className, onTap, children }: TapSurfaceProps) {
   const { t } = useTranslation('recording');
   const flash = useRef<HTMLSpanElement>(null);
-  const tap = useTap(() => {
+  const tap = useTap((event) => {
     // The next step comes first, the flash one frame behind it.
-    if (onTap()) requestAnimationFrame(() => flash.current?.animate?.({ opacity: [0.4, 0] }, TAP_FLASH_MS));
+    if (onTap(momentOf(event))) requestAnimationFrame(() => flash.current?.animate?.({ opacity: [0.4, 0] }, TAP_FLASH_MS));
   });
 
   return (
@@ -55,7 +56,7 @@ export function TapSurface({ state, steps, cycles, className, onTap, children }:
  * A touch counts when the finger leaves the glass, also after a long press or a sideways slip of a gloved thumb, for
  * which browsers send no click. Scrolling cancels it. Everything else counts by its click.
  */
-function useTap(onTap: () => void) {
+function useTap(onTap: (event: React.MouseEvent) => void) {
   const counted = useRef(false);
   return {
     onPointerDown: () => {
@@ -64,10 +65,10 @@ function useTap(onTap: () => void) {
     onPointerUp: (event: React.PointerEvent) => {
       if (event.pointerType !== 'touch' || !event.isPrimary) return;
       counted.current = true;
-      onTap();
+      onTap(event);
     },
     onClick: (event: React.MouseEvent) => {
-      if (!counted.current || event.detail === 0) onTap();
+      if (!counted.current || event.detail === 0) onTap(event);
       counted.current = false;
     },
     onContextMenu: (event: React.MouseEvent) => event.preventDefault(),

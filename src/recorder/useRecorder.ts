@@ -45,7 +45,7 @@ export function useRecorder(host: Host) {
     if (pendingStart.current === start) send(event);
   }, [send]);
 
-  const tap = useCallback(() => send({ type: 'tap', now: performance.now(), counts: latest.current }), [send]);
+  const tap = useCallback((now: number) => send({ type: 'tap', now, counts: latest.current }), [send]);
 
   useEffect(
     () => () => {
