@@ -100,6 +100,20 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   expect(errors).toEqual([]);
 });
 
+test('a second window goes on from what the first one entered', async ({ page, context }) => {
+  await open(page, '/calculator');
+  const second = await context.newPage();
+  await open(second, '/calculator');
+  await tab(page, 'IST-Zustand').click();
+  await fill(page, { 'MA / Schicht': '7', 'Bedarf / Tag (Stk)': '333' });
+
+  await tab(second, 'IST-Zustand').click();
+  await expect(second.getByLabel('Bedarf / Tag (Stk)')).toHaveValue('333');
+  await fill(second, { 'Schichten / Tag': '2' });
+  await tab(page, 'Übersicht').click();
+  await expect(row(page, 'Mitarbeiter / Tag')).toContainText('14');
+});
+
 test.describe('on a phone', () => {
   test.use(PHONE);
 

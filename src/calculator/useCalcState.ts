@@ -12,6 +12,9 @@ function openingState(): CalcState {
   return state.linkedSessionId || !handedOver ? state : linkSession(handedOver)(state);
 }
 
+/** States that came from another window. Stored from here, one could replace a newer one of that window. */
+const ofOtherWindows = new WeakSet<CalcState>();
+
 /** The calculator's working state, stored after every change. */
 export function useCalcState() {
   const reportFailure = useFailureToast();
@@ -20,6 +23,7 @@ export function useCalcState() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a change of the state is stored
   useEffect(() => {
+    if (ofOtherWindows.has(state)) return;
     const stored = writeJson(STORAGE_KEYS.calcState, state);
     if (!stored && !refused.current) reportFailure();
     refused.current = !stored;
@@ -29,4 +33,20 @@ export function useCalcState() {
   }, [state]);
 
   return [state, setState] as const;
+}
+
+/** Hands over each state that another window stores. */
+export function useStateOfOtherWindows(onStored: (state: CalcState) => void) {
+  const callback = useRef(onStored);
+  callback.current = onStored;
+  useEffect(() => {
+    const follow = ({ key }: StorageEvent) => {
+      if (key !== null && key !== STORAGE_KEYS.calcState) return;
+      const stored = readCalcState() ?? { ...DEMO_CALC_STATE };
+      ofOtherWindows.add(stored);
+      callback.current(stored);
+    };
+    window.addEventListener('storage', follow);
+    return () => window.removeEventListener('storage', follow);
+  }, []);
 }

@@ -4,10 +4,10 @@ import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, isDemoCalcState } from '../figures/calcState';
 import { NO_PROGRESS } from '../recorder/types';
-import { type AssemblyLaps, measuredTimes, NO_LAPS } from './assembly/laps';
+import { type AssemblyLaps, hasLaps, measuredTimes, NO_LAPS } from './assembly/laps';
 import { importLinkedSteps, linkSession, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
-import { useCalcState } from './useCalcState';
+import { useCalcState, useStateOfOtherWindows } from './useCalcState';
 
 /** Everything the tabs of the calculator share during one visit. */
 export function useCalculator() {
@@ -34,6 +34,14 @@ export function useCalculator() {
     change(loaded);
     startOver();
   };
+  // An entry on top of an older state would undo what was entered elsewhere meanwhile.
+  useStateOfOtherWindows((stored) => {
+    const sameSteps = stored.ist.montageSchritte.length === state.ist.montageSchritte.length;
+    // Laps stay with the steps that they were taken of.
+    if (!sameSteps && (progress.running || hasLaps(laps))) return;
+    importedLink.current = stored.linkedSessionId;
+    change(stored);
+  });
 
   /** Linking another session, or the same one anew, takes its figures over. */
   const link = (sessionId: number) => {
