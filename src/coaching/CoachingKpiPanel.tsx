@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import type { CoachingKpiKey, CustomKpiValue, ReflectionKpis } from '../db/types';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
+import { useFailureToast } from '../ui/useFailureToast';
 import { buildCoachingKpiFields } from './reflection';
 import {
   type CustomKpiDef,
@@ -26,6 +27,7 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
   const { t } = useTranslation('coaching');
   const [domain, setDomain] = useState(readCoachingDomain);
   const [defs, setDefs] = useState(readCustomKpiDefs);
+  const reportFailure = useFailureToast();
 
   const switchDomain = () => {
     const next = domain === 'production' ? 'administration' : 'production';
@@ -42,7 +44,7 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
   };
   const storeDefs = (next: CustomKpiDef[]) => {
     setDefs(next);
-    writeCustomKpiDefs(next);
+    if (!writeCustomKpiDefs(next)) reportFailure();
   };
   const removeDef = (def: CustomKpiDef) => {
     storeDefs(defs.filter(({ name }) => name !== def.name));

@@ -31,6 +31,7 @@ export function readCustomKpiDefs(): CustomKpiDef[] {
     .filter(({ name }, i, defs) => name && defs.findIndex((def) => def.name === name) === i);
 }
 
-export function writeCustomKpiDefs(defs: CustomKpiDef[]): void {
-  writeJson(STORAGE_KEYS.customKpiDefs, defs);
+/** False when the store is full or refused. */
+export function writeCustomKpiDefs(defs: CustomKpiDef[]): boolean {
+  return writeJson(STORAGE_KEYS.customKpiDefs, defs);
 }
