@@ -1,7 +1,7 @@
 import { useId, useState } from 'react';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
-import { sum } from '../figures/steps';
+import { aboveTaktMs, sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds } from '../lib/format';
 import { parseNumber } from '../ui/NumberField';
@@ -19,7 +19,7 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
   const taktSec = session.targetTaktTimeSec ?? 0;
   const taktMs = taktSec * 1000;
   const timed = timedSteps(steps);
-  const isOver = (ms: number) => taktMs > 0 && ms > taktMs;
+  const isOver = (ms: number) => taktMs > 0 && aboveTaktMs(ms, taktSec) > 0;
   const total = sum(timed.map(({ avgMs }) => avgMs));
   const scale = Math.max(1, taktMs, ...timed.map(({ avgMs }) => avgMs));
   const overCount = timed.filter(({ avgMs }) => isOver(avgMs)).length;
@@ -73,8 +73,8 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
                 <FigureLine label={t('takt.targetTaktTimeLabel')} className="text-warn">
                   {formatSeconds(taktMs)}
                 </FigureLine>
-                <FigureLine label={t('takt.difference')} className={total <= taktMs ? 'text-good' : 'text-bad'}>
-                  {total <= taktMs ? '-' : '+'}
+                <FigureLine label={t('takt.difference')} className={isOver(total) ? 'text-bad' : 'text-good'}>
+                  {isOver(total) ? '+' : '-'}
                   {formatSeconds(Math.abs(total - taktMs))}
                 </FigureLine>
                 <FigureLine label={t('takt.stepsOverTakt')} className={overCount > 0 ? 'text-bad' : 'text-good'}>

@@ -56,6 +56,20 @@ test('every slowest step is a bottleneck, and a step without a target takt is ju
   expect(buildTable('taktTime', sources, t, t).empty?.text).toBe('dashboard.setTaktTimeHint');
 });
 
+test('a step that takes exactly the takt is on takt', () => {
+  const recorded = steps([64, 64, 65, 65, 65], [64, 65, 65, 65, 65]);
+  const sources = {
+    steps: recorded,
+    stepSummaries: summarizeSteps(recorded).stepSummaries,
+    reflections: [],
+    targetTaktTimeSec: 64.6,
+  };
+  expect(buildTable('taktTime', sources, t, t).rows.map(({ cells }) => cells.status?.text)).toEqual([
+    'dashboard.statusImTakt',
+    'dashboard.statusUeberTakt',
+  ]);
+});
+
 test.each([
   [0, 'Min', '—'],
   [0, '%', '0.0%'],

@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
 import { computeKpis, type KpiResult, targetInputs } from '../figures/kpis';
-import { averageDeltaMs, statsOf, sum } from '../figures/steps';
+import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
 import { fixed } from '../lib/format';
 import { shorten } from '../lib/text';
 import { formatWidgetDuration } from './durations';
@@ -243,7 +243,7 @@ const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCom
     const taktMs = targetTaktTimeSec * 1000;
     return {
       rows: stepSummaries.map(({ name, avgMs }) => {
-        const over = avgMs - taktMs;
+        const over = aboveTaktMs(avgMs, targetTaktTimeSec);
         const tone = over > 0 ? 'bad' : 'good';
         return {
           cells: {

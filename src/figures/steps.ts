@@ -1,4 +1,5 @@
 import type { MeasurementSlots, Step } from '../db/types';
+import { roundTo } from '../lib/format';
 import { archivedOf, deltaOf, deltasOf } from './recordings';
 
 type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
@@ -61,6 +62,11 @@ export function minMaxDeltaMs(slots: MeasurementSlots): { min: number; max: numb
 /** What the steps took in one cycle of the current recording; a partial sum while the cycle is incomplete. */
 export function cycleTotalAt(steps: readonly Recorded[], cycle: number): number {
   return sum(steps.map((step) => deltaOf(step.measurements?.[cycle]) ?? 0));
+}
+
+/** How far a time lies above the takt; what the binary form of a decimal leaves is nothing: 64.6 s are not above 64.6 s. */
+export function aboveTaktMs(ms: number, taktSec: number): number {
+  return roundTo(ms - taktSec * 1000, 3);
 }
 
 /** The fastest possible cycle: every step at its best time. */
