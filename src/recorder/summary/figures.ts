@@ -14,6 +14,7 @@ import {
   sumStepMinimums,
   sumStepMinimumsAll,
 } from '../../figures/steps';
+import { roundTo } from '../../lib/format';
 
 export const DEFAULT_MULTIPLIER = 1;
 
@@ -68,5 +69,7 @@ export function summaryFigures(
 }
 
 export function cyclesInWorkingDay(averageCycleMs: number, weeklyHours: number): number {
-  return averageCycleMs > 0 ? Math.floor((workingSecondsPerDay(weeklyHours) * 1000) / averageCycleMs) : 0;
+  if (averageCycleMs <= 0) return 0;
+  // A trace that the arithmetic leaves must not cost a day filled to the second its last cycle.
+  return Math.floor(roundTo((workingSecondsPerDay(weeklyHours) * 1000) / averageCycleMs, 6));
 }

@@ -25,6 +25,11 @@ test('a number of cycles per day replaces the automatic one, and the multiplier 
   expect(formatEuro(figures.costPerCycle)).toBe('0,42 €');
 });
 
+test('a day that cycles fill to the second loses none of them to the arithmetic', () => {
+  const figures = summaryFigures([{ measurements: slots(30, 42) }], { weeklyHours: 41 });
+  expect(figures.annualSavings).toBeCloseTo(65_000 / 6, 6);
+});
+
 test('archived recordings count for the savings alone', () => {
   const figures = summaryFigures([{ measurements: slots(12, 12), previousRecordings: [slots(9)] }], {});
   expect(figures).toMatchObject({ fastestMs: 12_000, fastestMsAll: 9000, savingsMs: 2000 });
