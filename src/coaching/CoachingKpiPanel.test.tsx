@@ -1,20 +1,37 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ToastProvider } from '../ui/toasts';
 import { CoachingKpiPanel } from './CoachingKpiPanel';
+import { readCustomKpiDefs, writeCustomKpiDefs } from './settings';
 
-test('a key figure that cannot be kept for the next coaching is reported', () => {
-  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
-    throw new DOMException('The disk is full.', 'QuotaExceededError');
-  });
+beforeEach(() => {
+  localStorage.clear();
   render(
     <ToastProvider>
       <CoachingKpiPanel kpis={{}} onKpisChange={vi.fn()} customKpis={[]} onCustomKpisChange={vi.fn()} />
     </ToastProvider>,
   );
+});
+
+function define(name: string) {
   fireEvent.click(screen.getByText('page.kpiAddCustom'));
-  fireEvent.change(screen.getByLabelText('page.kpiNameLabel'), { target: { value: 'Ausbringung' } });
+  fireEvent.change(screen.getByLabelText('page.kpiNameLabel'), { target: { value: name } });
   fireEvent.click(screen.getByText('OK'));
+}
+
+test('a key figure that another window defined stays when one is added or removed here', () => {
+  writeCustomKpiDefs([{ name: 'Wege', unit: 'm' }]);
+  define('Ausbringung');
+  expect(readCustomKpiDefs().map(({ name }) => name)).toEqual(['Wege', 'Ausbringung']);
+  fireEvent.click(screen.getByTitle('page.kpiRemove'));
+  expect(readCustomKpiDefs().map(({ name }) => name)).toEqual(['Wege']);
+});
+
+test('a key figure that cannot be kept for the next coaching is reported', () => {
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('The disk is full.', 'QuotaExceededError');
+  });
+  define('Ausbringung');
   expect(screen.getByText('misc.error')).toBeDefined();
 });

@@ -42,17 +42,19 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
     const others = customKpis.filter((kpi) => kpi.name !== name);
     onCustomKpisChange(value === undefined ? others : [...others, { name, value, unit }]);
   };
-  const storeDefs = (next: CustomKpiDef[]) => {
-    setDefs(next);
-    if (!writeCustomKpiDefs(next)) reportFailure();
+  /** Changes what is stored, not a copy of it, so that what another window defined meanwhile stays. */
+  const changeDefs = (change: (defs: CustomKpiDef[]) => CustomKpiDef[]) => {
+    setDefs(change);
+    if (!writeCustomKpiDefs(change(readCustomKpiDefs()))) reportFailure();
   };
+  const without = (list: CustomKpiDef[], def: CustomKpiDef) => list.filter(({ name }) => name !== def.name);
   const removeDef = (def: CustomKpiDef) => {
-    storeDefs(defs.filter(({ name }) => name !== def.name));
+    changeDefs((list) => without(list, def));
     changeCustomKpi(def, undefined);
   };
   const addDef = (def: CustomKpiDef) => {
     const isNew = defs.every(({ name }) => name !== def.name);
-    if (isNew) storeDefs([...defs, def]);
+    if (isNew) changeDefs((list) => [...without(list, def), def]);
     return isNew;
   };
 
