@@ -37,12 +37,24 @@ const usual = 'Quorvanta_Session_12_autosave.json';
 let files: Map<string, string>;
 let manager: AutosaveManager;
 
+/** The manager after the application was started again. */
+function nextRun(): AutosaveManager {
+  const next = new AutosaveManager();
+  vi.spyOn(next, 'getDirectoryHandle').mockImplementation(async () => folderOf(files));
+  return next;
+}
+
 beforeEach(async () => {
+  const settings = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => settings.get(key) ?? null,
+    setItem: (key: string, text: string) => settings.set(key, text),
+    removeItem: (key: string) => settings.delete(key),
+  });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   files = new Map();
-  manager = new AutosaveManager();
-  vi.spyOn(manager, 'getDirectoryHandle').mockImplementation(async () => folderOf(files));
+  manager = nextRun();
   await db.sessions.clear();
   await db.auditLog.clear();
   await db.sessions.bulkAdd([session(12), session(13)]);
@@ -96,7 +108,7 @@ test.each([
   expect(manager.getStatus(12).state).toBe('saved');
 });
 
-test('a restored or newly seeded session leaves the file from before alone, and finds its own again', async () => {
+test("a restored or newly seeded session leaves the file from before and another device's alone, and finds its own again", async () => {
   const fileSaved = (savedAt: string) => JSON.stringify({ version: 2, savedAt, sessions: [session(12)], steps: [] });
   const before = fileSaved('2026-02-18T09:30:00.000Z');
   files.set(usual, before);
@@ -107,12 +119,17 @@ test('a restored or newly seeded session leaves the file from before alone, and 
   expect([...files.keys()]).toEqual([usual, `Quorvanta_Session_12_5_${timestamp}_autosave.json`]);
   expect(files.get(usual)).toBe(before);
 
-  files.set(usual, fileSaved('2026-02-18T10:30:00.000Z'));
-  const nextRun = new AutosaveManager();
-  vi.spyOn(nextRun, 'getDirectoryHandle').mockImplementation(async () => folderOf(files));
-  await nextRun.executeAutosave(12);
+  // Another device has the session too and saves it to the same folder.
+  const ofOther = fileSaved('2026-02-18T10:30:00.000Z');
+  files.set(usual, ofOther);
+  await nextRun().executeAutosave(12);
   expect(files.size).toBe(2);
-  expect(files.get(usual)).toContain('"autosave": true');
+  expect(files.get(usual)).toBe(ofOther);
+
+  files.clear();
+  await nextRun().executeAutosave(12);
+  await nextRun().executeAutosave(12);
+  expect([...files.keys()]).toEqual([usual]);
 });
 
 test('a restore in the middle of a run leaves the file that this run wrote before it', async () => {

@@ -1,6 +1,8 @@
 import { Capacitor } from '@capacitor/core';
+import { isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { Session } from '../db/types';
+import { readJson, STORAGE_KEYS, writeJson } from '../lib/storage';
 import { type AutosaveFolder, isWritable, readFromFolder, writeToFolder } from './autosaveTargets';
 import { bundleFields, readStoredSession } from './bundle';
 import { isSessionBundle, readJsonFile } from './jsonFile';
@@ -54,7 +56,8 @@ export class AutosaveManager {
     if (!stored) return;
     this.setStatus(sessionId, { state: 'saving' });
     const { session, steps, attachments } = stored;
-    const head = { version: 2, autosave: true, sessionId, savedAt: new Date().toISOString() };
+    const savedAt = new Date().toISOString();
+    const head = { version: 2, autosave: true, sessionId, savedAt };
     const text = JSON.stringify({ ...head, ...bundleFields(session, steps, attachments) }, null, 2);
     if (Capacitor.isNativePlatform()) {
       const { readDocument } = await import('./nativeFiles');
@@ -65,6 +68,7 @@ export class AutosaveManager {
       const fileName = await this.fileNameFor(session, (name) => readFromFolder(folder, name));
       await this.writeBrowser(sessionId, fileName, text);
     }
+    writeJson(STORAGE_KEYS.autosaves, { ...readSaveTimes(), [sessionId]: savedAt });
     this.setStatus(sessionId, { state: 'saved', lastSavedAt: Date.now() });
   }
 
@@ -137,17 +141,23 @@ export class AutosaveManager {
   }
 }
 
+/** By session id: the `savedAt` of the copy that this device wrote last. */
+function readSaveTimes(): Record<string, unknown> {
+  const times = readJson(STORAGE_KEYS.autosaves);
+  return isRecord(times) ? times : {};
+}
+
 /**
  * Numbers of sessions begin anew on every device and after a loss of the database, where even the creation times of the
- * demo come back; a restored session may be older than its file. So a copy is the session's own only when it was saved
- * since the session came here.
+ * demo come back; a restored session may be older than its file, and live on other devices that save to the same folder.
+ * So the copy of a session that came from a file is its own only when this device saved it, and since the session came.
  */
 async function isOwnCopy(file: Blob, session: Session, arrivedAt: number): Promise<boolean> {
   const content = await readJsonFile(file).catch(() => null);
   if (!isSessionBundle(content)) return false;
   const [saved] = content.sessions as Partial<Session>[];
-  const isOlder = Date.parse(String(content.savedAt)) < arrivedAt;
-  return saved?.createdAt === session.createdAt && !isOlder;
+  if (saved?.createdAt !== session.createdAt) return false;
+  return arrivedAt === 0 || (Date.parse(String(content.savedAt)) >= arrivedAt && content.savedAt === readSaveTimes()[session.id]);
 }
 
 /** When a backup last replaced all sessions, in whichever window, 0 when none did. */

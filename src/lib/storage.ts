@@ -21,6 +21,7 @@ export const STORAGE_KEYS = {
   timesWidgetOrder: 'dada_times_widget_order_v2',
   unstoredLaps: 'quorvanta-unstored-laps',
   runs: 'quorvanta-runs',
+  autosaves: 'quorvanta-autosaves',
 } as const;
 
 export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS];
