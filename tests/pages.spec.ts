@@ -38,7 +38,10 @@ for (const [path, text] of PAGES) {
     await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();
     await page.setViewportSize({ width: 320, height: 640 });
     expect.soft(await violations(page), 'light, on a phone').toEqual([]);
-    expect.soft(await page.evaluate(() => document.documentElement.scrollWidth), 'no sideways scrolling').toBe(320);
+    for (const wording of ['production', 'administration']) {
+      expect.soft(await page.evaluate(() => document.documentElement.scrollWidth), `no sideways scrolling, ${wording}`).toBe(320);
+      await page.getByRole('button', { name: /^Zu .*modus wechseln/ }).click();
+    }
     expect(errors).toEqual([]);
   });
 }

@@ -48,7 +48,10 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
   return (
     <tbody className="border-t border-line">
       <tr>
-        <th scope="row" className="py-2 pr-1 text-left font-normal break-words hyphens-auto">
+        <th
+          scope="row"
+          className="py-2 pr-1 text-left font-normal break-words hyphens-auto max-[359px]:min-w-26 max-[359px]:wrap-anywhere"
+        >
           {label}
         </th>
         <td className={`py-2 sm:whitespace-nowrap ${isDemo ? 'text-warn italic' : ''}`}>

@@ -55,7 +55,7 @@ function DisruptionShareBadge({ share, isDemo }: { share: number; isDemo: boolea
   return (
     <section className="card p-4">
       <p className="flex items-baseline justify-between gap-4">
-        <span className="text-sm text-soft uppercase">
+        <span className="min-w-0 text-sm text-soft uppercase break-words hyphens-auto">
           {t('calc.results.stoerungsanteil', { defaultValue: t('calc.fields.disruptionRate') })}
           {isDemo && ` (${t('calc.results.demoLabel')})`}
         </span>
