@@ -7,7 +7,11 @@ async function createSession(page: Page, process: string) {
   // The second half of a double tap meets the backdrop, and must not close the question again.
   await page.getByRole('button', { name: '+ Neu' }).dblclick();
   await page.getByRole('button', { name: 'Ja, weiter zur Aufnahme' }).click();
-  await page.getByLabel('Prozess *').fill(process);
+  const name = page.getByLabel('Prozess *');
+  await name.fill(' ');
+  await name.press('Enter');
+  await expect(name).toHaveAccessibleDescription('Prozessname ist erforderlich.');
+  await name.fill(process);
   await page.getByRole('button', { name: 'Aufnahme starten' }).click();
   await expect(page).toHaveURL(/\/session\/\d+$/);
 }

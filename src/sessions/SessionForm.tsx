@@ -52,8 +52,10 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
           autoComplete="off"
           placeholder={t('form.processPlaceholder')}
           onInput={() => setError('')}
+          aria-invalid={error !== ''}
+          aria-describedby={`${id}-error`}
         />
-        <FieldError message={error} />
+        <FieldError id={`${id}-error`} message={error} />
       </div>
       <div>
         <label htmlFor={`${id}-mitarbeiter`} className="label">

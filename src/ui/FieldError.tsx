@@ -1,8 +1,14 @@
+interface FieldErrorProps {
+  message?: string;
+  /** For the field that names this line as its description. */
+  id?: string;
+}
+
 /** The line under a form field that says what is wrong with it; nothing while all is well. */
-export function FieldError({ message }: { message?: string }) {
+export function FieldError({ message, id }: FieldErrorProps) {
   if (!message) return null;
   return (
-    <p role="alert" className="mt-1 text-sm text-bad">
+    <p id={id} role="alert" className="mt-1 text-sm text-bad">
       {message}
     </p>
   );
