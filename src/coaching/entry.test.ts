@@ -52,14 +52,18 @@ test('a new coaching left for a stored one comes back, past any others that were
   expect(after(...others, { type: 'leave' })).toEqual(emptyEntry());
 });
 
-test('an answer changed in the table while its reflection is being edited is taken over; what was typed stays', () => {
+test('what is changed elsewhere while a reflection is being edited is taken over; what was entered here stays', () => {
+  const changed = { ...stored, targetState: 'Takt 50 s', learnings: 'Früher melden', kpis: { oee: 85 } };
+  const measurability = { ...EMPTY_MEASURABILITY, isNumerical: 'yes' } as const;
   const entry = after(
     { type: 'load', reflection: stored },
     { type: 'answer', text: 'Takt 55 s' },
-    { type: 'follow', reflection: { ...stored, targetState: 'Takt 50 s', learnings: 'Früher melden' } },
+    { type: 'change', changes: { measurability } },
+    { type: 'follow', reflection: changed },
     { type: 'follow', reflection: { ...stored, id: 5, obstacles: 'Wege' } },
   );
-  expect(entry.answers).toEqual({ ...EMPTY_ANSWERS, targetState: 'Takt 55 s', learnings: 'Früher melden' });
+  const answers = { ...EMPTY_ANSWERS, targetState: 'Takt 55 s', learnings: 'Früher melden' };
+  expect(entry).toMatchObject({ answers, measurability, kpis: { oee: 85 } });
 });
 
 const input = (changes: Partial<CoachingEntry>) => toReflectionInput({ ...emptyEntry(), ...changes }, '2026-03-04', 7);

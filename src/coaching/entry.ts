@@ -5,17 +5,21 @@ import type { ReflectionInput } from './saveReflection';
 
 export type SubQuestionMark = 'open' | 'checked' | 'na';
 
-/** The coaching being worked on; it lives as long as its page. */
-export interface CoachingEntry {
+/** What is entered in a coaching. */
+interface EntryContent {
   answers: Answers;
   measurability: Measurability;
   kpis: ReflectionKpis;
   customKpis: CustomKpiValue[];
+}
+
+/** The coaching being worked on; it lives as long as its page. */
+export interface CoachingEntry extends EntryContent {
   /** Index of the question shown; -1 is the introduction. */
   current: number;
   marks: Record<keyof Answers, SubQuestionMark[]>;
-  /** The reflection being edited, with its answers as they are stored. */
-  editing?: { id: number; date: string; stored: Answers };
+  /** The reflection being edited, with what is stored of it. */
+  editing?: { id: number; date: string; stored: EntryContent };
   /** The new coaching that was left to edit a stored one. */
   interrupted?: CoachingEntry;
 }
@@ -73,32 +77,37 @@ export function entryReducer(entry: CoachingEntry, action: EntryAction): Coachin
 }
 
 function loadedEntry(reflection: Reflection, marks: CoachingEntry['marks']): CoachingEntry {
-  const { id, date } = reflection;
-  const answers = answersOf(reflection);
+  const stored = contentOf(reflection);
+  return { ...stored, current: 0, marks, editing: { id: reflection.id, date: reflection.date, stored } };
+}
+
+function contentOf(reflection: Reflection): EntryContent {
+  const { targetState, currentState, obstacles, nextExperiment, learnings } = reflection;
   return {
-    answers,
+    answers: { targetState, currentState, obstacles, nextExperiment, learnings },
     measurability: { ...EMPTY_MEASURABILITY, ...reflection.measurability },
     kpis: reflection.kpis ?? {},
     customKpis: reflection.customKpis ?? [],
-    current: 0,
-    marks,
-    editing: { id, date, stored: answers },
   };
 }
 
-function answersOf({ targetState, currentState, obstacles, nextExperiment, learnings }: Reflection): Answers {
-  return { targetState, currentState, obstacles, nextExperiment, learnings };
+/** What was changed meanwhile, in the table or another window, must not be saved over; what was entered here stays. */
+function followStored(entry: CoachingEntry, reflection: Reflection): CoachingEntry {
+  const { editing } = entry;
+  if (editing?.id !== reflection.id) return entry;
+  const stored = contentOf(reflection);
+  return {
+    ...entry,
+    ...unlessChanged(entry, editing.stored, stored),
+    answers: unlessChanged(entry.answers, editing.stored.answers, stored.answers),
+    editing: { ...editing, stored },
+  };
 }
 
-/** An answer changed in the table meanwhile must not be saved over with the old one; what was typed here stays. */
-function followStored(entry: CoachingEntry, reflection: Reflection): CoachingEntry {
-  const { answers, editing } = entry;
-  if (editing?.id !== reflection.id) return entry;
-  const stored = answersOf(reflection);
-  const changed = REFLECTION_FIELDS.filter((field) => stored[field] !== editing.stored[field]);
-  if (changed.length === 0) return entry;
-  const followed = changed.filter((field) => answers[field] === editing.stored[field]).map((field) => [field, stored[field]]);
-  return { ...entry, answers: { ...answers, ...Object.fromEntries(followed) }, editing: { ...editing, stored } };
+/** The later values, but the present one where it is no longer the earlier one. */
+function unlessChanged<T extends object>(present: T, earlier: T, later: T): T {
+  const keys = Object.keys(later) as (keyof T)[];
+  return Object.fromEntries(keys.map((key) => [key, (present[key] === earlier[key] ? later : present)[key]])) as T;
 }
 
 /** A tap on a stored coaching must not cost what a new one has recorded; in live mode that is figures alone. */
