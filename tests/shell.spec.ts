@@ -130,6 +130,8 @@ test.describe('on a phone', () => {
     ] as const) {
       await tabs.getByRole('link', { name }).click();
       await expect(page).toHaveURL(path);
+      const isWhole = (label: Element) => label.scrollWidth <= label.clientWidth;
+      expect(await tabs.getByText(name, { exact: true }).evaluate(isWhole), `${name} stands whole`).toBe(true);
       const last = page.getByRole('link', { name: 'Datenschutzerklärung' });
       await last.scrollIntoViewIfNeeded();
       await last.click({ trial: true });

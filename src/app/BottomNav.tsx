@@ -22,7 +22,7 @@ export function BottomNav() {
             if (event.detail > 1) event.preventDefault();
             else triggerHaptic('light');
           }}
-          className="flex h-14 min-w-0 flex-1 basis-0 flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-0.5 text-soft aria-[current]:border-accent aria-[current]:text-accent"
+          className="flex h-14 min-w-11 flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent"
         >
           <Glyph size={24} aria-hidden />
           <span className="max-w-full truncate text-[11px] leading-4">{label}</span>
