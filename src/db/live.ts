@@ -47,16 +47,14 @@ export function useReflections(): Reflection[] {
   return useDbQuery(() => db.reflections.orderBy('date').reverse().toArray(), [], noReflections);
 }
 
+/** The coachings of a session, newest first. */
+export async function readSessionReflections(sessionId: number): Promise<Reflection[]> {
+  const reflections = await db.reflections.where('sessionId').equals(sessionId).toArray();
+  return reflections.sort((a, b) => b.createdAt - a.createdAt || b.id - a.id);
+}
+
 export function useSessionReflections(sessionId: number | undefined): Reflection[] {
-  return useDbQuery(
-    async () => {
-      if (!sessionId) return noReflections;
-      const reflections = await db.reflections.where('sessionId').equals(sessionId).toArray();
-      return reflections.sort((a, b) => b.createdAt - a.createdAt || b.id - a.id);
-    },
-    [sessionId],
-    noReflections,
-  );
+  return useDbQuery(async () => (sessionId ? readSessionReflections(sessionId) : noReflections), [sessionId], noReflections);
 }
 
 export function useMudaTags(sessionId: number | undefined): MudaTag[] {

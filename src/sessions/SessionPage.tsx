@@ -2,7 +2,7 @@ import { IconAlertTriangle, IconArrowLeft, IconCheck, IconDeviceFloppy, IconDown
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useParams } from 'react-router';
-import { useDbQuery, useSessionReflections } from '../db/live';
+import { readSessionReflections, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
@@ -143,7 +143,8 @@ function firstLine(answer: string): string {
 
 function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; hasMeasurements: boolean }) {
   const { t } = useTranslation('session');
-  const reflections = useSessionReflections(sessionId);
+  // Undefined until they are read: that there are none is not said before.
+  const reflections = useDbQuery(() => readSessionReflections(sessionId), [sessionId]);
   const coaching = `/coaching?sessionId=${sessionId}`;
   return (
     <section className="card flex flex-col gap-3 p-4">
@@ -159,8 +160,8 @@ function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; ha
           </button>
         )}
       </div>
-      {reflections.length === 0 && <p className="text-sm text-soft">{t('detail.noCoaching')}</p>}
-      {reflections.map(({ id, date, targetState, nextExperiment }) => (
+      {reflections?.length === 0 && <p className="text-sm text-soft">{t('detail.noCoaching')}</p>}
+      {reflections?.map(({ id, date, targetState, nextExperiment }) => (
         <Link
           key={id}
           to={coaching}
