@@ -8,6 +8,7 @@ import { DEMO_SEED } from './db/demoData';
 import { seedDemoData } from './db/seedDemoData';
 import { importSessionsJson } from './exchange/mergeImport';
 import { initTranslations } from './i18n/setup';
+import { recoverLaps } from './sessions/writer';
 import { seedDemoWorkflow } from './workflows/seedDemoWorkflow';
 import './styles.css';
 
@@ -21,6 +22,9 @@ async function main() {
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
   void seedDemoData(DEMO_SEED, importSessionsJson, seedDemoWorkflow).catch(() => {});
+
+  // The last page may have been closed sooner than its laps were stored.
+  void recoverLaps().catch(() => {});
 
   // Until the texts are there, the page's own first picture stands.
   await initTranslations();

@@ -1,7 +1,7 @@
 import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
-import { readJson, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
+import { readJson, readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 
 export interface Lap {
   stepId: number;
@@ -40,18 +40,24 @@ function isLap(value: unknown): value is Lap {
   return [stepId, cycle, deltaMs].every((number) => Number.isFinite(number) && Number(number) >= 0);
 }
 
+function readNotes(): Lap[] {
+  const noted = readJson(STORAGE_KEYS.unstoredLaps);
+  return Array.isArray(noted) ? noted.filter(isLap) : [];
+}
+
 /**
  * Stores the laps that an earlier page was closed with, where their slots are still empty. They stay noted until all of
- * them are stored.
+ * them are stored. Those of a run in another window may have been stored meanwhile, and dropped with a broken-off cycle.
  */
 export async function storeNotedLaps(): Promise<void> {
-  const noted = readJson(STORAGE_KEYS.unstoredLaps);
-  if (!Array.isArray(noted)) return;
+  const before = readText(STORAGE_KEYS.unstoredLaps);
   let allStored = true;
-  for (const { stepId, cycle, deltaMs } of noted.filter(isLap)) {
+  for (const lap of readNotes()) {
+    const { stepId, cycle, deltaMs } = lap;
+    const isNoted = () => readNotes().some((other) => other.stepId === stepId && other.cycle === cycle);
     const step = await db.steps.get(stepId);
     if (!step || step.measurements[cycle] != null) continue;
-    if (!(await setMeasurement(stepId, cycle, measurementOf(deltaMs)))) allStored = false;
+    if (!(await setMeasurement(stepId, cycle, measurementOf(deltaMs), isNoted)) && isNoted()) allStored = false;
   }
-  if (allStored && unstored.length === 0) removeKey(STORAGE_KEYS.unstoredLaps);
+  if (allStored && unstored.length === 0 && readText(STORAGE_KEYS.unstoredLaps) === before) removeKey(STORAGE_KEYS.unstoredLaps);
 }

@@ -182,3 +182,14 @@ test('a run that another one took the session from stores nothing more, and says
   await recoverLaps();
   expect(await stored()).toMatchObject({ archived: ['1'], current: ['3,4'] });
 });
+
+test('a page opened beside a run brings back no lap that the end of the run has dropped', async () => {
+  await seed('1');
+  const [step] = await readSteps(1);
+  localStorage.setItem('quorvanta-unstored-laps', JSON.stringify([{ stepId: step?.id, cycle: 1, deltaMs: 9 }]));
+  const recovered = recoverLaps();
+  await db.steps.get(0);
+  localStorage.removeItem('quorvanta-unstored-laps');
+  await recovered;
+  expect((await stored()).current).toEqual(['1']);
+});
