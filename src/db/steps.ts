@@ -2,7 +2,7 @@ import { sanitizeText } from '../lib/text';
 import { logAudit } from './audit';
 import { db } from './schema';
 import { emptyMeasurements, withSlot } from './slots';
-import type { Measurement, Step } from './types';
+import type { Measurement, MeasurementSlots, Step } from './types';
 
 export function sanitizeStepName(name: string): string {
   return sanitizeText(name, 100);
@@ -29,12 +29,12 @@ export async function updateStep(id: number, changes: Partial<Omit<Step, 'id'>>)
 }
 
 /**
- * Stores one lap in the step as it is at that moment, so that no lap overwrites another one.
+ * Stores one lap in the step as it is at that moment, so that no lap overwrites another one. `cycle` may choose among the slots.
  * Never rejects; false means that the lap was not stored. `isWanted` is asked once nothing else can write any more.
  */
 export async function setMeasurement(
   stepId: number,
-  cycle: number,
+  cycle: number | ((slots: MeasurementSlots) => number),
   measurement: Measurement | null,
   isWanted = () => true,
 ): Promise<boolean> {
@@ -42,7 +42,7 @@ export async function setMeasurement(
     const measurements = await db.transaction('rw', db.steps, async () => {
       const step = await db.steps.get(stepId);
       if (!step || !isWanted()) return null;
-      const slots = withSlot(step.measurements, cycle, measurement);
+      const slots = withSlot(step.measurements, typeof cycle === 'number' ? cycle : cycle(step.measurements), measurement);
       await db.steps.put({ ...step, measurements: slots });
       return slots;
     });

@@ -3,7 +3,7 @@ import { type DragEvent, memo, type RefObject, useEffect, useRef, useState } fro
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement, measurementOf } from '../db/slots';
 import { setMeasurement, updateStep } from '../db/steps';
-import type { Step } from '../db/types';
+import type { MeasurementSlots, Step } from '../db/types';
 import { StepRow } from '../recorder/StepRow';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
@@ -56,8 +56,8 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const saveTiming = async (step: Step, startedAt: number) => {
     const deltaMs = performance.now() - startedAt;
     setTiming(null);
-    const slot = slotForSingleLap(step.measurements, currentCycle);
-    if (!(await setMeasurement(step.id, slot, measurementOf(deltaMs)))) reportFailure();
+    const chooseSlot = (slots: MeasurementSlots) => slotForSingleLap(slots, currentCycle);
+    if (!(await setMeasurement(step.id, chooseSlot, measurementOf(deltaMs)))) reportFailure();
   };
   const actions: StepActions = {
     rename: async (step, name) => {
