@@ -98,3 +98,19 @@ test('a backup brings back what was deleted, and a broken file changes nothing',
   await choose('Wiederherstellen', named);
   await expect(cards(page)).toHaveCount(4);
 });
+
+test('a long name without a blank widens no page', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await open(page);
+  await cards(page).first().getByRole('link').click();
+  await page.getByRole('button', { name: 'Aufnahme bearbeiten' }).click();
+  await page.getByLabel('Mitarbeiter').fill('W'.repeat(100));
+  await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+  await expect(page.getByLabel('Mitarbeiter')).toBeHidden();
+  const session = new URL(page.url()).pathname;
+  for (const path of ['/', session, `/coaching?sessionId=${session.split('/').at(-1)}`]) {
+    await page.goto(path);
+    await expect(page.getByText('WWWW').first()).toBeVisible();
+    expect(await page.evaluate(() => document.documentElement.scrollWidth), path).toBe(390);
+  }
+});

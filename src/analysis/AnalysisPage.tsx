@@ -98,8 +98,9 @@ export function AnalysisPage() {
   const renderSavedChart = (chart: ChartConfig) => (
     <>
       <div className="mb-2 flex items-center gap-2">
-        <button type="button" className="btn btn-plain" onClick={() => setDialog({ existing: chart })}>
-          <IconPencil size={16} aria-hidden /> {chart.name}
+        <button type="button" className="btn btn-plain min-w-0" onClick={() => setDialog({ existing: chart })}>
+          <IconPencil size={16} aria-hidden className="flex-none" />
+          <span className="min-w-0 break-words">{chart.name}</span>
         </button>
         {chartSaves > 0 && <Spinner size="sm" />}
       </div>

@@ -213,7 +213,9 @@ function SessionBanner({ sessionId }: { sessionId: number | undefined }) {
       <div className="min-w-0">
         <p className="text-xs text-soft">{t('page.coachingForSession')}</p>
         <p className="font-semibold break-words">{session.prozess}</p>
-        <p className="text-sm text-soft">{[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}</p>
+        <p className="text-sm break-words text-soft">
+          {[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}
+        </p>
       </div>
       <Link to={`/session/${session.id}`} className="btn btn-plain flex-none px-3 text-primary">
         {t('page.goToSession')}

@@ -36,7 +36,7 @@ export function sessionWidgets(
             {session.prozess || '—'}
           </Link>
           <p className="flex flex-wrap justify-between gap-x-4 text-sm text-soft">
-            <span>{listed(session.aufnahmedatum, session.mitarbeiter)}</span>
+            <span className="min-w-0 break-words">{listed(session.aufnahmedatum, session.mitarbeiter)}</span>
             <span>
               {listed(
                 t('dashboard.sessionCount', { count: sessionCount }),
