@@ -16,7 +16,7 @@ import { serve } from './serve.mjs';
 /** @typedef {import('@playwright/test').Page} Page */
 /** @typedef {{ value: number, floor: number }} Result */
 
-const TOUCHES = 30;
+const TOUCHES = 60;
 /** A tap of a finger rests on the glass for about a tenth of a second. */
 const TOUCH_MS = 100;
 const LOADS = 15;
