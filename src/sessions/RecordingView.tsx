@@ -62,7 +62,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const attempt = (change: Promise<void>) => change.catch(reportFailure);
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
     followList();
-    await replaceSteps(sessionId, names);
+    await clearRecording(sessionId, (id) => replaceSteps(id, names));
     closeTemplates();
     setHint(templateHint);
   });
@@ -298,15 +298,11 @@ function Summary({ session, steps, totalCycles }: { session: Session; steps: rea
   const { t } = useTranslation('recording');
   const report = useFailureToast();
   /** Each entry counts, also while the one before it is still being stored. */
-  const store = async (changes: Partial<Session>) => {
-    try {
-      await updateSession(session.id, changes);
-      return true;
-    } catch {
+  const store = (changes: Partial<Session>) =>
+    updateSession(session.id, changes).catch(() => {
       report();
       return false;
-    }
-  };
+    });
   return (
     <section className="card unseen-rests flex flex-col gap-3 p-4">
       <h2 className="text-xl font-bold">{t('view.table')}</h2>

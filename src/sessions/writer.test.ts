@@ -4,6 +4,7 @@ import { readSteps } from '../db/live';
 import { db } from '../db/schema';
 import { setMeasurement } from '../db/steps';
 import type { MeasurementSlots } from '../db/types';
+import { replaceSteps } from './stepOperations';
 import { clearRecording, createRunWriter, prepareRun, recoverLaps } from './writer';
 
 const nameAt = (place: number) => `Step ${place}`;
@@ -56,12 +57,17 @@ test('laps that form no cycle leave no recording, also behind one of a single cy
   };
   await (await run([0, 0], [1, 0])).finish(1);
   await run([0, 0]);
-  await (await run([0, 0], [1, 0])).finish(1);
-  await clearRecording(1);
-  const [step] = await readSteps(1);
-  await setMeasurement(step?.id ?? 0, 0, { startMs: 0, endMs: 1, deltaMs: 1 });
-  await run();
+  const timeAloneAfter = async (clear?: () => Promise<void>) => {
+    await (await run([0, 0], [1, 0])).finish(1);
+    await clearRecording(1, clear);
+    const [step] = await readSteps(1);
+    await setMeasurement(step?.id ?? 0, 0, { startMs: 0, endMs: 1, deltaMs: 1 });
+    await run();
+  };
+  await timeAloneAfter();
   expect((await stored()).archived).toEqual(['1', '1']);
+  await timeAloneAfter(() => replaceSteps(1, ['from', 'a template']));
+  expect((await stored()).archived).toEqual(['', '']);
 });
 
 test.each([

@@ -70,12 +70,12 @@ export function createRunWriter(sessionId: number, onLapLost: () => void, store 
 
 export type RunWriter = ReturnType<typeof createRunWriter>;
 
-/** Empties the current recording, after every lap that is still on its way. */
-export function clearRecording(sessionId: number): Promise<void> {
+/** Empties the current recording, or puts new steps in its place, after every lap that is still on its way. */
+export function clearRecording(sessionId: number, clear = resetMeasurements): Promise<void> {
   return inOrder(async () => {
     // What is timed alone from here on is not taken for a run that came to its end.
     claimSession(sessionId);
-    await resetMeasurements(sessionId);
+    await clear(sessionId);
     strikeAllLaps();
   });
 }
