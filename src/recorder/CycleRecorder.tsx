@@ -194,7 +194,10 @@ function SaveOffer({ cycles, steps }: { cycles: readonly RecordedCycle[]; steps:
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
   const laps = useMemo(() => lapsPerStep(cycles, steps), [cycles, steps]);
-  if (open) return <SaveLapsForm laps={laps} namesLabel={t('recorder.stepNames')} onCancel={() => setOpen(false)} />;
+  if (open) {
+    const stepKeys = cycles[0]?.steps;
+    return <SaveLapsForm laps={laps} stepKeys={stepKeys} namesLabel={t('recorder.stepNames')} onCancel={() => setOpen(false)} />;
+  }
   return (
     <button type="button" className="btn btn-outline min-h-12 w-full bg-card" onClick={() => setOpen(true)}>
       {t('times.saveAsSession')}

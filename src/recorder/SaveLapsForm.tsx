@@ -8,21 +8,24 @@ import { saveRecorderAsSession } from './saveLaps';
 interface SaveLapsFormProps {
   /** One list of laps for each step of the new session. */
   laps: readonly Measurement[][];
+  /** Tell the steps apart where one can go while they are being named: the others keep their names. */
+  stepKeys?: readonly object[];
   /** Stands above the fields for the steps' names. */
   namesLabel: string;
   onCancel: () => void;
 }
 
 /** Names a process and its steps, stores the laps as a new session and opens it. */
-export function SaveLapsForm({ laps, namesLabel, onCancel }: SaveLapsFormProps) {
+export function SaveLapsForm({ laps, stepKeys, namesLabel, onCancel }: SaveLapsFormProps) {
   const { t } = useTranslation('recording');
   const navigate = useNavigate();
   const id = useId();
   const defaultName = (index: number) => t('times.stepDefault', { nr: index + 1 });
   const [process, setProcess] = useState('');
-  const [names, setNames] = useState(() => laps.map((_, index) => defaultName(index)));
+  const keyOf = (index: number) => stepKeys?.[index] ?? index;
+  const [names, setNames] = useState<ReadonlyMap<object | number, string>>(new Map());
   const { run: save, busy } = useBusyAction(async () => {
-    const steps = laps.map((measurements, index) => ({ name: names[index] || defaultName(index), measurements }));
+    const steps = laps.map((measurements, index) => ({ name: names.get(keyOf(index)) || defaultName(index), measurements }));
     const sessionId = await saveRecorderAsSession(process.trim(), steps);
     navigate(`/session/${sessionId}`);
   });
@@ -62,8 +65,8 @@ export function SaveLapsForm({ laps, namesLabel, onCancel }: SaveLapsFormProps) 
                 className="field"
                 aria-label={t('stepRow.nameAria', { nr: index + 1 })}
                 maxLength={100}
-                value={names[index] ?? ''}
-                onChange={(event) => setNames(names.with(index, event.target.value))}
+                value={names.get(keyOf(index)) ?? defaultName(index)}
+                onChange={(event) => setNames(new Map(names).set(keyOf(index), event.target.value))}
               />
             </li>
           ))}

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
+import { MemoryRouter } from 'react-router';
 import { afterEach, expect, test, vi } from 'vitest';
 import { CyclesMode } from './CyclesMode';
 
@@ -20,9 +21,9 @@ test('the other steps can be timed after the one being timed is deleted', () => 
   expect(measureButtons().map(({ disabled }) => disabled)).toEqual([false, false, false, false]);
 });
 
-test('a step deleted after a run takes its laps along', async () => {
+test('a step deleted after a run takes its laps along, and the others keep the names they are to be saved with', async () => {
   vi.useFakeTimers({ toFake: ['performance', 'requestAnimationFrame', 'cancelAnimationFrame'] });
-  render(<CyclesMode shown ordering={false} />);
+  render(<CyclesMode shown ordering={false} />, { wrapper: MemoryRouter });
   const press = (name: string, nth = 0) =>
     act(async () => void fireEvent.click(screen.getAllByRole('button', { name })[nth] as HTMLElement));
   await press('GO');
@@ -31,7 +32,12 @@ test('a step deleted after a run takes its laps along', async () => {
     await press('recorder.nextStepAria');
   }
   await press('recorder.stopBtn');
+  await press('times.saveAsSession');
+  const namesToSave = () =>
+    within(screen.getByRole('group', { name: 'recorder.stepNames' })).getAllByRole<HTMLInputElement>('textbox');
+  fireEvent.change(namesToSave()[2] as HTMLElement, { target: { value: 'Pack' } });
   await press('times.deleteStepAria', 1);
+  expect(namesToSave().map(({ value }) => value === 'Pack')).toEqual([false, true, false, false]);
 
   const [results] = screen.getAllByRole('table');
   const cells = within(

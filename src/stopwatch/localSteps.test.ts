@@ -20,6 +20,9 @@ test('a lower count drops steps from the end, but none that holds a time', () =>
   const fewer = withCounts(timed, 2, 5, nameStep);
   expect([fewer.stepCount, fewer.steps.length]).toEqual([2, 4]);
 
+  // A step that the recorder does not time takes none of the timed ones along.
+  expect(withoutStep(fewer, idAt(fewer, 3), nameStep).stepCount).toBe(2);
+
   // The list is longer than its count, and a step typed in now must not vanish at once.
   const added = withAddedStep(fewer, ' Verpacken ', nameStep);
   expect(names(added)).toEqual(['Schritt 1', 'Schritt 2', 'Schritt 3', 'Schritt 4', 'Verpacken']);
@@ -30,7 +33,9 @@ test('more cycles give every step more slots; fewer take none away', () => {
   const wide = withCounts(initialPlan(), 6, 8, nameStep);
   expect(wide.steps.map(({ measurements }) => measurements.length)).toEqual([8, 8, 8, 8, 8, 8]);
   expect(names(wide).at(-1)).toBe('Step 6');
-  expect(withCounts(wide, 6, 3, nameStep).steps[0]?.measurements).toHaveLength(8);
+  const narrow = withCounts({ ...wide, selectedCycle: 7 }, 6, 3, nameStep);
+  expect(narrow.steps[0]?.measurements).toHaveLength(8);
+  expect(narrow.selectedCycle).toBe(2);
 });
 
 test('the last step can go, and the next one added comes with the one that its count asks for', () => {

@@ -59,7 +59,7 @@ export function withCounts(plan: StepPlan, stepCount: number, cycleCount: number
   const steps = filledUp(kept, stepCount, cycleCount, nameStep).map((step) =>
     step.measurements.length < cycleCount ? { ...step, measurements: resizeSlots(step.measurements, cycleCount) } : step,
   );
-  return { ...plan, steps, stepCount, cycleCount };
+  return { ...plan, steps, stepCount, cycleCount, selectedCycle: Math.min(plan.selectedCycle, cycleCount - 1) };
 }
 
 function emptied(steps: readonly LocalStep[]): LocalStep[] {
@@ -124,7 +124,10 @@ export function withAddedStep(plan: StepPlan, name: string, nameStep: NameStep):
 }
 
 export function withoutStep(plan: StepPlan, id: number, nameStep: NameStep): StepPlan {
-  const removedSteps = [...plan.removedSteps, plan.steps.findIndex((step) => step.id === id)];
+  const position = plan.steps.findIndex((step) => step.id === id);
+  const removedSteps = [...plan.removedSteps, position];
+  // A step behind the count is not among those that the recorder times: they stay as many as they are.
+  const stepCount = position < plan.stepCount ? Math.max(1, plan.stepCount - 1) : plan.stepCount;
   const steps = plan.steps.filter((step) => step.id !== id).map((step, nr) => ({ ...step, nr }));
-  return withCounts({ ...plan, steps, removedSteps }, Math.max(1, plan.stepCount - 1), plan.cycleCount, nameStep);
+  return withCounts({ ...plan, steps, removedSteps }, stepCount, plan.cycleCount, nameStep);
 }
