@@ -17,11 +17,7 @@ export function BottomNav() {
           key={path}
           to={path}
           aria-current={pathname === path ? 'page' : undefined}
-          onClick={(event) => {
-            // Dialogs end in a button just above: the second half of a double tap on that must not leave the page.
-            if (event.detail > 1) event.preventDefault();
-            else triggerHaptic('light');
-          }}
+          onClick={() => triggerHaptic('light')}
           className="flex h-14 min-w-11 flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent"
         >
           <Glyph size={24} aria-hidden />

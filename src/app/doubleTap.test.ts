@@ -3,19 +3,24 @@ import { fireEvent } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { holdSecondHalves } from './doubleTap';
 
+holdSecondHalves();
+
 function button(onClick: () => void) {
   const element = document.body.appendChild(document.createElement('button'));
   element.addEventListener('click', onClick);
   return element;
 }
 
-test('the second half of a double tap does not press what came in place of the first', () => {
-  holdSecondHalves();
+test.each([
+  ['is gone', (cancel: Element) => cancel.remove()],
+  ['slid out of the page', (cancel: Element) => cancel.setAttribute('inert', '')],
+])('the second half of a double tap does not press what came in place of the first, which %s', (_, take) => {
   const press = vi.fn();
   const behind = button(press);
-  const cancel = button(() => cancel.remove());
+  const cancel = button(() => take(cancel));
   fireEvent.click(cancel, { detail: 1 });
-  fireEvent.click(behind, { detail: 2 });
+  // Nor does a link lead away.
+  expect(fireEvent.click(behind, { detail: 2 })).toBe(false);
   expect(press).not.toHaveBeenCalled();
 
   // What is still there may be pressed as fast as one likes.

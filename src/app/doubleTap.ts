@@ -9,7 +9,9 @@ export function holdSecondHalves(): void {
   let pressed: Element | undefined;
   const hold = (event: MouseEvent) => {
     const target = event.target as Element;
-    const isHeld = event.detail > 1 && pressed?.isConnected === false && !target.closest('[data-times-taps]');
+    // A panel that slides out stays in the document, but is inert.
+    const isTakenAway = pressed && (!pressed.isConnected || pressed.closest('[inert]'));
+    const isHeld = event.detail > 1 && isTakenAway && !target.closest('[data-times-taps]');
     pressed = target.closest(CONTROLS) ?? target;
     if (!isHeld) return;
     event.preventDefault();
