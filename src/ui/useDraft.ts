@@ -9,18 +9,17 @@ type TextElement = HTMLInputElement | HTMLTextAreaElement;
  */
 export function useDraft<T extends TextElement = HTMLInputElement>(stored: string, store: (text: string) => unknown) {
   const [draft, setDraft] = useState<string | null>(null);
-  const refused = useRef(false);
+  const lastAnswer = useRef<unknown>(undefined);
   return {
     value: draft ?? stored,
-    onChange: async (event: ChangeEvent<T>) => {
-      const text = event.target.value;
-      setDraft(text);
-      refused.current = (await store(text)) === false;
-      // The answer may come after the field was left.
-      if (refused.current) setDraft((newer) => newer ?? text);
+    onChange: (event: ChangeEvent<T>) => {
+      setDraft(event.target.value);
+      lastAnswer.current = store(event.target.value);
     },
-    onBlur: () => {
-      if (!refused.current) setDraft(null);
+    onBlur: async () => {
+      const answer = lastAnswer.current;
+      // Meanwhile the user may be typing here again.
+      if ((await answer) !== false && lastAnswer.current === answer) setDraft(null);
     },
   };
 }
