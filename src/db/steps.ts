@@ -29,8 +29,9 @@ export async function updateStep(id: number, changes: Partial<Omit<Step, 'id'>>)
 }
 
 /**
- * Stores one lap in the step as it is at that moment, so that no lap overwrites another one. `cycle` may choose among the slots.
- * Never rejects; false means that the lap was not stored. `isWanted` is asked once nothing else can write any more.
+ * Stores one lap in the step as it is at that moment, so that no lap overwrites another one. `cycle` may choose among
+ * the slots. Never rejects; false means that the lap was not stored. `isWanted` is asked once nothing else can write any
+ * more.
  */
 export async function setMeasurement(
   stepId: number,

@@ -78,9 +78,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
             type="button"
             className="btn btn-outline min-h-12 bg-card px-1"
             // A double tap would set the clock going again at once.
-            onClick={(event) =>
-              onFirstTap(() => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: momentOf(event) }))(event)
-            }
+            onClick={onFirstTap((event) => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: momentOf(event) }))}
           >
             {t(state.phase === 'paused' ? 'recorder.resumeBtn' : 'recorder.pauseBtn')}
           </button>

@@ -52,8 +52,7 @@ function readNotes(): Lap[] {
 export async function storeNotedLaps(): Promise<void> {
   const before = readText(STORAGE_KEYS.unstoredLaps);
   let allStored = true;
-  for (const lap of readNotes()) {
-    const { stepId, cycle, deltaMs } = lap;
+  for (const { stepId, cycle, deltaMs } of readNotes()) {
     const isNoted = () => readNotes().some((other) => other.stepId === stepId && other.cycle === cycle);
     const step = await db.steps.get(stepId);
     if (!step || step.measurements[cycle] != null) continue;
