@@ -66,6 +66,26 @@ test('two taps that a busy page hears of at once are two laps, each as long as i
   ]);
 });
 
+test('taps count beside a thumb that rests on the glass, and fingers that touch it together are one tap', async () => {
+  const calls = host();
+  show(calls);
+  await press('GO');
+  const surface = screen.getByRole('button', { name: 'recorder.nextStepAria' });
+  const touch = { pointerType: 'touch', bubbles: true };
+  const down = (pointerId: number) => fireEvent(surface, new PointerEvent('pointerdown', { ...touch, pointerId }));
+  const up = async (pointerId: number) => {
+    vi.advanceTimersByTime(300);
+    await act(async () => void fireEvent(surface, new PointerEvent('pointerup', { ...touch, pointerId })));
+  };
+  down(1);
+  for (const finger of [2, 3]) {
+    down(finger);
+    await up(finger);
+  }
+  await up(1);
+  expect(calls.onStepDone).toHaveBeenCalledTimes(2);
+});
+
 test('the second half of a double tap sets no paused clock going, and leaves the offer to save a stopped run', async () => {
   const pressAgain = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name }), { detail: 2 }));
   show({});

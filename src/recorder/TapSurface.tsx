@@ -54,16 +54,20 @@ export function TapSurface({ state, steps, cycles, className, onTap, children }:
 
 /**
  * A touch counts when the finger leaves the glass, also after a long press or a sideways slip of a gloved thumb, for
- * which browsers send no click. Scrolling cancels it. Everything else counts by its click.
+ * which browsers send no click, and while another finger rests on the glass. Fingers that were down together are one
+ * tap. Scrolling cancels it. Everything else counts by its click.
  */
 function useTap(onTap: (event: React.MouseEvent) => void) {
   const counted = useRef(false);
+  const fingers = useRef(new Set<number>());
   return {
-    onPointerDown: () => {
+    onPointerDown: ({ pointerId }: React.PointerEvent) => {
       counted.current = false;
+      fingers.current.add(pointerId);
     },
     onPointerUp: (event: React.PointerEvent) => {
-      if (event.pointerType !== 'touch' || !event.isPrimary) return;
+      if (event.pointerType !== 'touch' || !fingers.current.has(event.pointerId)) return;
+      fingers.current.clear();
       counted.current = true;
       onTap(event);
     },
