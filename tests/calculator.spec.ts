@@ -40,7 +40,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
     'MA / Schicht': '4',
     'Schichten / Tag': '2',
     'Arbeitstage / Jahr': '220',
-    'Jahresgehalt / MA (EUR)': '50000',
+    'Jahresgehalt / MA (EUR)': '50.000',
     'Urlaubstage / Jahr': '30',
     'Krankenstand (%)': '5',
     'Bedarf / Tag (Stk)': '400',

@@ -53,6 +53,11 @@ test('payback is infinite only while an investment saves nothing', () => {
   expect(computeInvestment({ ...nothingSaved, investments: [] }).amortisationMonate).toBe(0);
 });
 
+test('a target that is not entered yet does not save the whole staff', () => {
+  const noTarget = { ...DEMO_CALC_STATE, ziel: { ...ziel, mitarbeiterProSchicht: 0 } };
+  expect(computeInvestment(noTarget)).toMatchObject({ personalkostenEinsparungProJahr: 0, gesamtEinsparungProJahr: 5000 });
+});
+
 test('incomplete stored states give figures, not errors', () => {
   const broken = { ist: { bedarfProTag: '7', montageSchritte: 'x' }, investments: [null, { betrag: 5 }] } as unknown as CalcState;
   expect(Object.values(computeKpis(broken.ist)).every(Number.isFinite)).toBe(true);

@@ -6,6 +6,8 @@ interface NumberFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, '
   /** Called with each readable number while it is typed, and with undefined when the field holds none. */
   onChange: (value: number | undefined) => void;
   unit?: string;
+  /** How the typed text is read, as a plain number if not given. */
+  parse?: (text: string) => number | undefined;
   /** The label is read by assistive technology but not shown. */
   hideLabel?: boolean;
 }
@@ -17,12 +19,18 @@ export function parseNumber(text: string): number | undefined {
   return trimmed === '' || !Number.isFinite(value) ? undefined : value;
 }
 
+/** The amount in a typed text, with or without marks between the thousands: "52.000", "52,000", "52 000", "1.234,50". */
+export function parseAmount(text: string): number | undefined {
+  return parseNumber(text.replace(/(\d)[.,\s](?=\d{3}(?!\d))/g, '$1'));
+}
+
 /** A number field that keeps what is being typed ("0.", "0.0") until it loses the focus, then shows the value it got. */
 export function NumberField({
   label,
   value,
   onChange,
   unit,
+  parse = parseNumber,
   hideLabel = false,
   className = '',
   id,
@@ -48,7 +56,7 @@ export function NumberField({
           // Unlike React's onChange, this also tells of a key that repeats the one figure it replaces.
           onInput={(event) => {
             setDraft(event.currentTarget.value);
-            onChange(parseNumber(event.currentTarget.value));
+            onChange(parse(event.currentTarget.value));
           }}
           onBlur={(event) => {
             setDraft(null);
