@@ -1,7 +1,6 @@
 import type { Dispatch, ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSearchParams } from 'react-router';
-import { onFirstTap } from '../ui/onFirstTap';
 import type { EntryAction } from './entry';
 import { COACHING_QUESTIONS } from './questions';
 
@@ -32,7 +31,6 @@ interface QuestionActionsProps {
 
 export function QuestionActions({ current, dispatch, last }: QuestionActionsProps) {
   const { t } = useTranslation('coaching');
-  const goOn = () => dispatch({ type: 'goTo', question: current + 1 });
   return (
     <ActionBar>
       <button type="button" onClick={() => dispatch({ type: 'goTo', question: current - 1 })} className="btn btn-outline px-3">
@@ -41,8 +39,7 @@ export function QuestionActions({ current, dispatch, last }: QuestionActionsProp
       {current < COACHING_QUESTIONS.length - 1 ? (
         <button
           type="button"
-          // On the first question it stands where the coaching was started.
-          onClick={current === 0 ? onFirstTap(goOn) : goOn}
+          onClick={() => dispatch({ type: 'goTo', question: current + 1 })}
           className={`btn-primary ${ONWARD_BUTTON}`}
         >
           {t('page.next')}

@@ -1,6 +1,5 @@
 import { useTranslation } from 'react-i18next';
 import type { Reflection } from '../db/types';
-import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { previewLine } from './reflection';
 
@@ -21,7 +20,6 @@ interface HistoryProps {
   deletingId: number | undefined;
 }
 
-/** It moves up to where a coaching has just been completed: the second half of a double tap there presses nothing. */
 export function History({ reflections, editedDate, onEdit, onDelete, deletingId }: HistoryProps) {
   const { t } = useTranslation('coaching');
   return (
@@ -35,7 +33,7 @@ export function History({ reflections, editedDate, onEdit, onDelete, deletingId 
           >
             <button
               type="button"
-              onClick={onFirstTap(() => onEdit(reflection))}
+              onClick={() => onEdit(reflection)}
               className="flex min-h-11 flex-1 flex-col rounded-control px-3 py-2 text-left text-sm hover:bg-raised"
             >
               <span className="font-semibold tabular-nums">{reflection.date}</span>
@@ -49,7 +47,7 @@ export function History({ reflections, editedDate, onEdit, onDelete, deletingId 
             <button
               type="button"
               disabled={deletingId !== undefined}
-              onClick={onFirstTap(() => onDelete(reflection.id))}
+              onClick={() => onDelete(reflection.id)}
               className="btn btn-remove self-end font-medium"
             >
               {deletingId === reflection.id && <Spinner size="sm" />}

@@ -20,7 +20,7 @@ export function ExportChoice({ icon: Icon, label, description, onClick, primary,
       className={`btn justify-start gap-4 text-left ${primary ? 'btn-primary' : 'btn-outline'}`}
       disabled={disabled}
       aria-busy={running}
-      // The choices lie under the report's way back, and its own choice over one of them.
+      // It may lie over the button that opened the dialog or the report.
       onClick={onFirstTap(onClick)}
     >
       {running ? <Spinner size="lg" className="flex-none" /> : <Icon size={24} aria-hidden className="flex-none" />}

@@ -32,8 +32,7 @@ export function PrintReport({ session, steps, onClose }: ReportProps & { onClose
     <div
       className="fixed inset-0 z-50 flex items-end justify-center bg-black/60 sm:items-center sm:p-4"
       onClick={(event) => {
-        // A double tap on the choice that opened the report would close it again.
-        if (event.target === event.currentTarget && event.detail < 2) onClose();
+        if (event.target === event.currentTarget) onClose();
       }}
     >
       <div ref={panel} className="card flex w-full max-w-lg flex-col gap-3 rounded-b-none p-4 sm:rounded-b-card sm:p-6">
