@@ -1,4 +1,4 @@
-import Dexie, { type DBCore, type EntityTable, type Middleware, type Table } from 'dexie';
+import Dexie, { type EntityTable, type Table } from 'dexie';
 import type {
   AuditEntry,
   AutosaveHandle,
@@ -23,31 +23,6 @@ import {
   upgradeOrphanSteps,
 } from './upgrades';
 
-/**
- * Makes a record that the disk refused a failure at once. The database library would only count it, keep a hole for it
- * among the answers of its live queries, and every screen with a list of that table would fall until the next start.
- * It has to lie below the library's own layers, which begin at -1.
- */
-const failedAdditions: Middleware<DBCore> = {
-  stack: 'dbcore',
-  name: 'failedAdditions',
-  level: -2,
-  create: (core) => ({
-    ...core,
-    table: (name) => {
-      const table = core.table(name);
-      return {
-        ...table,
-        mutate: (request) =>
-          table.mutate(request).then((result) => {
-            if (request.type === 'add' && request.values.length === 1 && result.numFailures === 1) throw result.failures[0];
-            return result;
-          }),
-      };
-    },
-  }),
-};
-
 export class QuorvantaDb extends Dexie {
   declare sessions: EntityTable<Session, 'id'>;
   declare steps: EntityTable<Step, 'id'>;
@@ -65,9 +40,9 @@ export class QuorvantaDb extends Dexie {
   declare autosaveHandles: Table<AutosaveHandle, number>;
 
   constructor(name = 'dada-db') {
-    // What was confirmed lies on the disk itself, also when the battery gives out in the next second.
-    super(name, { chromeTransactionDurability: 'strict' });
-    this.use(failedAdditions);
+    // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
+    // before: the library's cache would, and keep a hole in every list for a record that the disk refused.
+    super(name, { chromeTransactionDurability: 'strict', cache: 'disabled' });
     this.version(1).stores({
       sessions: '++id, aufnahmedatum, prozess, createdAt',
       steps: '++id, sessionId, nr, [sessionId+nr]',
