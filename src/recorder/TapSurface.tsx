@@ -3,8 +3,8 @@ import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../lib/format';
 import { cycleLook } from './gradients';
 import type { RecorderState } from './machine';
-import { momentOf } from './momentOf';
 import type { RecordedLap } from './types';
+import { useTap } from './useTap';
 
 const TAP_FLASH_MS = 150;
 
@@ -23,9 +23,9 @@ interface TapSurfaceProps {
 export function TapSurface({ state, steps, cycles, className, onTap, children }: TapSurfaceProps) {
   const { t } = useTranslation('recording');
   const flash = useRef<HTMLSpanElement>(null);
-  const tap = useTap((event) => {
+  const tap = useTap((now) => {
     // The next step comes first, the flash one frame behind it.
-    if (onTap(momentOf(event))) requestAnimationFrame(() => flash.current?.animate?.({ opacity: [0.4, 0] }, TAP_FLASH_MS));
+    if (onTap(now)) requestAnimationFrame(() => flash.current?.animate?.({ opacity: [0.4, 0] }, TAP_FLASH_MS));
   });
 
   return (
@@ -50,36 +50,6 @@ export function TapSurface({ state, steps, cycles, className, onTap, children }:
       <span ref={flash} className="pointer-events-none absolute inset-0 bg-white opacity-0 will-change-[opacity]" />
     </button>
   );
-}
-
-/**
- * A touch counts when the finger leaves the glass, also after a long press or a sideways slip of a gloved thumb, for
- * which browsers send no click, and while another finger rests on the glass. Fingers that were down together are one
- * tap. Scrolling cancels it. Everything else counts by its click.
- */
-function useTap(onTap: (event: React.MouseEvent) => void) {
-  const counted = useRef(false);
-  const fingers = useRef(new Set<number>());
-  return {
-    onPointerDown: ({ pointerId }: React.PointerEvent) => {
-      counted.current = false;
-      fingers.current.add(pointerId);
-    },
-    onPointerUp: (event: React.PointerEvent) => {
-      if (event.pointerType !== 'touch' || !fingers.current.has(event.pointerId)) return;
-      fingers.current.clear();
-      counted.current = true;
-      onTap(event);
-    },
-    onClick: (event: React.MouseEvent) => {
-      if (!counted.current || event.detail === 0) onTap(event);
-      counted.current = false;
-    },
-    onContextMenu: (event: React.MouseEvent) => event.preventDefault(),
-    onKeyDown: (event: React.KeyboardEvent) => {
-      if (event.repeat) event.preventDefault();
-    },
-  };
 }
 
 export function ProgressBar({ done, planned }: { done: number; planned: number }) {

@@ -1,9 +1,11 @@
 import type { TFunction } from 'i18next';
-import { useMemo, useState } from 'react';
+import { type MouseEvent, useMemo, useState } from 'react';
 import type { Measurement } from '../db/types';
 import { formatStopwatch } from '../lib/format';
+import { momentOf } from '../recorder/momentOf';
 import { SaveLapsForm } from '../recorder/SaveLapsForm';
 import { useElapsed } from '../recorder/useElapsed';
+import { useTap } from '../recorder/useTap';
 import { onFirstTap } from '../ui/onFirstTap';
 import { lapMeasurements } from './laps';
 
@@ -17,8 +19,11 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
   const [naming, setNaming] = useState(false);
   const measurements = useMemo(() => lapMeasurements(laps), [laps]);
 
-  const start = () => {
-    setStartedAt(performance.now() - stoppedMs);
+  const lap = useTap((now) => {
+    if (startedAt !== undefined) setLaps((taken) => [...taken, now - startedAt]);
+  });
+  const start = (event: MouseEvent) => {
+    setStartedAt(momentOf(event) - stoppedMs);
     setNaming(false);
   };
   const stop = (since: number) => {
@@ -53,14 +58,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
             </>
           ) : (
             <>
-              <button
-                type="button"
-                className="btn btn-primary min-h-16 text-xl"
-                onClick={() => {
-                  const elapsed = performance.now() - startedAt;
-                  setLaps((taken) => [...taken, elapsed]);
-                }}
-              >
+              <button type="button" className="btn btn-primary min-h-16 touch-pan-y text-xl" {...lap}>
                 {t('times.lap')}
               </button>
               <button type="button" className="btn btn-danger min-h-16 text-xl" onClick={onFirstTap(() => stop(startedAt))}>
