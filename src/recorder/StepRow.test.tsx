@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { StepRow } from './StepRow';
 import { CostFields } from './summary/CostFields';
@@ -40,6 +40,9 @@ test('what could not be stored stays in its field', async () => {
   for (const field of screen.getAllByRole<HTMLInputElement>('textbox')) {
     fireEvent.change(field, { target: { value: '37' } });
     fireEvent.blur(field);
-    await waitFor(() => expect(field.value).toBe('37'));
+    // Neither while the answer is on its way nor with it does the earlier entry come back.
+    expect(field.value).toBe('37');
+    await act(async () => {});
+    expect(field.value).toBe('37');
   }
 });

@@ -85,9 +85,10 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
   const text = draft?.over === stored ? draft.text : stored;
 
   const commit = async () => {
-    setDraft(null);
     const value = text === stored ? undefined : read(text);
-    if (value !== undefined && (await onEntry(value)) === false) setDraft((newer) => newer ?? draft);
+    const isRefused = value !== undefined && (await onEntry(value)) === false;
+    // What was typed since then is still to be handed on.
+    if (!isRefused) setDraft((typed) => (typed === draft ? null : typed));
   };
   const input = useCommitOnLeaving(commit);
 
