@@ -66,6 +66,19 @@ test('what is changed elsewhere while a reflection is being edited is taken over
   expect(entry).toMatchObject({ answers, measurability, kpis: { oee: 85 } });
 });
 
+test('figures entered in two windows at once are all kept, and removed ones stay away', () => {
+  const figure = (name: string, value: number) => ({ name, value, unit: 'm' });
+  const before = { ...stored, kpis: { oee: 80, zykluszeitSec: 60 }, customKpis: [figure('Wege', 9), figure('Hub', 1)] };
+  const elsewhere = { ...before, kpis: { oee: 80, zykluszeitSec: 60, kundentaktSec: 64 }, customKpis: [figure('Wege', 7)] };
+  const entry = after(
+    { type: 'load', reflection: before },
+    { type: 'change', changes: { kpis: { oee: 85 }, customKpis: [...before.customKpis, figure('Last', 3)] } },
+    { type: 'follow', reflection: elsewhere },
+  );
+  expect(entry.kpis).toEqual({ oee: 85, kundentaktSec: 64 });
+  expect(entry.customKpis).toEqual([figure('Wege', 7), figure('Last', 3)]);
+});
+
 const input = (changes: Partial<CoachingEntry>) => toReflectionInput({ ...emptyEntry(), ...changes }, '2026-03-04', 7);
 
 test('only parts that say something are saved, and those whole', () => {

@@ -95,19 +95,28 @@ function contentOf(reflection: Reflection): EntryContent {
 function followStored(entry: CoachingEntry, reflection: Reflection): CoachingEntry {
   const { editing } = entry;
   if (editing?.id !== reflection.id) return entry;
+  const earlier = editing.stored;
   const stored = contentOf(reflection);
+  const customKpis = unlessChanged(byName(entry.customKpis), byName(earlier.customKpis), byName(stored.customKpis));
   return {
     ...entry,
-    ...unlessChanged(entry, editing.stored, stored),
-    answers: unlessChanged(entry.answers, editing.stored.answers, stored.answers),
+    answers: unlessChanged(entry.answers, earlier.answers, stored.answers),
+    measurability: unlessChanged(entry.measurability, earlier.measurability, stored.measurability),
+    kpis: unlessChanged(entry.kpis, earlier.kpis, stored.kpis),
+    customKpis: Object.values(customKpis),
     editing: { ...editing, stored },
   };
 }
 
+function byName(customKpis: CustomKpiValue[]): Record<string, CustomKpiValue> {
+  return Object.fromEntries(customKpis.map((kpi) => [kpi.name, kpi]));
+}
+
 /** The later values, but the present one where it is no longer the earlier one. */
 function unlessChanged<T extends object>(present: T, earlier: T, later: T): T {
-  const keys = Object.keys(later) as (keyof T)[];
-  return Object.fromEntries(keys.map((key) => [key, (present[key] === earlier[key] ? later : present)[key]])) as T;
+  const keys = Object.keys({ ...later, ...present }) as (keyof T)[];
+  const values = keys.map((key) => [key, (present[key] === earlier[key] ? later : present)[key]]);
+  return Object.fromEntries(values.filter(([, value]) => value !== undefined)) as T;
 }
 
 /** A tap on a stored coaching must not cost what a new one has recorded; in live mode that is figures alone. */
