@@ -53,9 +53,12 @@ test('payback is infinite only while an investment saves nothing', () => {
   expect(computeInvestment({ ...nothingSaved, investments: [] }).amortisationMonate).toBe(0);
 });
 
-test('a target that is not entered yet does not save the whole staff', () => {
-  const noTarget = { ...DEMO_CALC_STATE, ziel: { ...ziel, mitarbeiterProSchicht: 0 } };
-  expect(computeInvestment(noTarget)).toMatchObject({ personalkostenEinsparungProJahr: 0, gesamtEinsparungProJahr: 5000 });
+test('a target saves the whole staff when it needs nobody, not while it is not entered', () => {
+  const savings = (schichtenProTag: number) => {
+    const target = { ...ziel, mitarbeiterProSchicht: 0, schichtenProTag };
+    return computeInvestment({ ...DEMO_CALC_STATE, ziel: target }).personalkostenEinsparungProJahr;
+  };
+  expect([savings(0), savings(1)]).toEqual([0, 195_000]);
 });
 
 test('incomplete stored states give figures, not errors', () => {

@@ -88,9 +88,9 @@ export function targetInputs({ ist, ziel }: Pick<CalcState, 'ist' | 'ziel'>): Ca
 export function computeInvestment(state: Partial<CalcState>): InvestmentResult {
   const investments = Array.isArray(state.investments) ? state.investments : [];
   const invested = sum(investments.map((investment) => finiteOrZero(investment?.betrag)));
-  const targetEmployees = computeKpis(state.ziel).mitarbeiterProTag;
-  // A target without employees is not entered yet: or else the whole staff would count as saved.
-  const savedEmployees = targetEmployees > 0 ? computeKpis(state.ist).mitarbeiterProTag - targetEmployees : 0;
+  // A target without shifts is not entered yet: or else the whole staff would count as saved.
+  const hasTarget = finiteOrZero(state.ziel?.schichtenProTag) > 0;
+  const savedEmployees = hasTarget ? computeKpis(state.ist).mitarbeiterProTag - computeKpis(state.ziel).mitarbeiterProTag : 0;
   const savedPersonnel = Math.max(0, savedEmployees) * finiteOrZero(state.personalkostenProJahr);
   const saved = savedPersonnel + finiteOrZero(state.weitereEinsparungenProJahr);
   return {
