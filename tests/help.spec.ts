@@ -114,6 +114,16 @@ test('help and tutorial can be read by everyone', async ({ page }) => {
 test.describe('on a phone', () => {
   test.use(PHONE);
 
+  test('a double tap beside the help closes it and presses nothing behind it', async ({ page }) => {
+    await open(page, '/analysis');
+    const domain = page.getByRole('button', { name: 'Zu Verwaltungsmodus wechseln' });
+    const behind = await domain.boundingBox();
+    await openPanel(page);
+    await page.mouse.dblclick((behind?.x ?? 0) + 20, (behind?.y ?? 0) + 20);
+    await expect(panel(page)).toBeHidden();
+    await expect(domain).toBeVisible();
+  });
+
   test('all data is deleted, and the application begins anew', async ({ page }) => {
     const errors = collectErrors(page);
     await open(page, '/', { dark: false, domain: 'administration' });

@@ -59,9 +59,10 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
     <>
       <div
         aria-hidden
+        inert={!open}
         // It lies over the button that opened the panel: a double tap on that would close it again.
         onClick={onFirstTap(onClose)}
-        className={`fixed inset-0 z-50 bg-black/60 transition-opacity duration-300 ${open ? '' : 'pointer-events-none opacity-0'}`}
+        className={`fixed inset-0 z-50 bg-black/60 transition-opacity duration-300 ${open ? '' : 'opacity-0'}`}
       />
       <div
         ref={sheet}
