@@ -20,7 +20,7 @@ const TOUCHES = 60;
 /** A tap of a finger rests on the glass for about a tenth of a second. */
 const TOUCH_MS = 100;
 const LOADS = 15;
-const WORKBOOKS = 9;
+const WORKBOOKS = 15;
 const LARGE = { sessions: 1, steps: 150, cycles: 50, recordings: 0 };
 
 const PHONE = {
@@ -125,7 +125,8 @@ async function measureLaps() {
   for (let i = 0; i < TOUCHES; i++)
     for (const touch of fingers) {
       await touch();
-      await page.waitForTimeout(200);
+      // A frame more or less: at even distances all touches could fall shortly before a frame, or all behind one.
+      await page.waitForTimeout(200 + Math.random() * 17);
     }
   await page.waitForTimeout(500);
   const touches = (/** @type {Page} */ of) => of.evaluate(() => /** @type {number[]} */ (/** @type {any} */ (window).touches));
