@@ -126,7 +126,6 @@ function TaktField({ session }: { session: Session }) {
       report();
     }
   };
-
   const input = useCommitOnLeaving(commit);
 
   return (

@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import {
+  COACHING_KPI_KEYS,
   type CoachingKpiKey,
   type CoachingQuestionKey,
   type Measurability,
@@ -32,14 +33,16 @@ export function rateMeasurability(check?: Measurability): MeasurabilityRating | 
   return isNumerical === 'no' ? 'red' : 'yellow';
 }
 
-export const COACHING_KPI_FIELDS = [
-  { key: 'zykluszeitSec', unit: 's' },
-  { key: 'kundentaktSec', unit: 's' },
-  { key: 'durchlaufzeitMin', unit: 'min' },
-  { key: 'oee', unit: '%' },
-  { key: 'produktivitaet', unit: '%' },
-  { key: 'ausschussquotePct', unit: '%' },
-] as const satisfies { key: CoachingKpiKey; unit: string }[];
+const KPI_UNITS: Record<CoachingKpiKey, string> = {
+  zykluszeitSec: 's',
+  kundentaktSec: 's',
+  durchlaufzeitMin: 'min',
+  oee: '%',
+  produktivitaet: '%',
+  ausschussquotePct: '%',
+};
+
+export const COACHING_KPI_FIELDS = COACHING_KPI_KEYS.map((key) => ({ key, unit: KPI_UNITS[key] }));
 
 /** The coaching key figures in their order, worded for the work domain; `t` must look up in the namespace "coaching". */
 export function buildCoachingKpiFields(t: TFunction, domain: WorkDomain) {
