@@ -101,7 +101,26 @@ test('recordings that can’t be read are no empty list', async ({ page }) => {
   });
   // The page that this waits for never comes.
   void open(page).catch(() => {});
+  await expect(page.getByRole('alert')).toContainText('Die Daten liegen im Speicher der Anwendung auf Ihrem Gerät');
   await expect(page.getByRole('alert')).toContainText('The storage of this browser is blocked.');
+  await expect(page.getByRole('alert')).not.toContainText('UnknownError');
+});
+
+test('a browser that refuses to keep settings shows every page', async ({ page }) => {
+  await page.addInitScript(() => {
+    for (const store of ['localStorage', 'sessionStorage']) {
+      Object.defineProperty(window, store, {
+        get() {
+          throw new DOMException('Access is denied for this document.', 'SecurityError');
+        },
+      });
+    }
+  });
+  for (const path of ['/', '/session/1', '/times', '/calculator', '/coaching?sessionId=1', '/analysis', '/privacy']) {
+    await page.goto(path);
+    await page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).click();
+    await expect(page.getByRole('main').getByRole('heading').first(), path).toBeVisible();
+  }
 });
 
 test.describe('on a phone', () => {

@@ -44,12 +44,21 @@ export function App() {
 
 /** A database that can't be opened must not look like an empty one: live queries keep silent about it. */
 function OpenDatabase({ children }: { children: ReactNode }) {
-  const [failure, setFailure] = useState<unknown>();
+  const { t } = useTranslation('common');
+  const [failure, setFailure] = useState<Error>();
   useEffect(() => {
     db.open().catch(setFailure);
   }, []);
-  if (failure) throw failure;
+  if (failure) throw new Error(`${firstClause(t('privacy.s3Text'))}.\n${ownReason(failure)}`, { cause: failure });
   return children;
+}
+
+/** Most often the browser blocks site data. What there is to say about it begins the text on where the data lies. */
+const firstClause = (text: string) => text.split(';')[0];
+
+/** The browser's words, without the errors that were put around them. */
+function ownReason(failure: { message: string; inner?: Error }): string {
+  return failure.inner ? ownReason(failure.inner) : failure.message;
 }
 
 function FullScreenSpinner() {

@@ -64,7 +64,9 @@ export function ErrorFallback({ error, showDetails, onReset, onToggleDetails }: 
       <div className="card flex w-full max-w-md flex-col items-center gap-4 p-6 text-center">
         <IconAlertTriangle size={40} className="text-bad" aria-hidden />
         <h1 className="text-xl font-semibold">{t('errorBoundary.title')}</h1>
-        <p className="max-w-full break-words text-soft">{error?.message || t('errorBoundary.unknownError')}</p>
+        <p className="max-w-full break-words whitespace-pre-line text-soft">
+          {error?.message || t('errorBoundary.unknownError')}
+        </p>
         <div className="flex flex-wrap justify-center gap-2">
           <button type="button" className="btn btn-primary" onClick={onReset}>
             {t('errorBoundary.retry')}

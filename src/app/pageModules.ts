@@ -1,4 +1,5 @@
 import { type ComponentType, createElement, use } from 'react';
+import { readText, removeKey, TAB_KEYS, writeText } from '../lib/storage';
 
 type LoadPage = () => Promise<ComponentType>;
 
@@ -18,20 +19,18 @@ export function forgetFailedPages(): void {
   failed.clear();
 }
 
-const RELOADED = 'quorvanta-reloaded-for-page';
-
 /**
  * After an update the modules of the build that is still open may be gone; the document of the new build knows the new
- * ones. So the first failure reloads the document, and only a second one in a row is the caller's.
+ * ones. So the first failure reloads the document, and only a second one in a row is the caller's, or the first one where
+ * no reload can be noted.
  */
 async function loadOrReload(load: LoadPage): Promise<ComponentType> {
   try {
     const page = await load();
-    sessionStorage.removeItem(RELOADED);
+    removeKey(TAB_KEYS.reloadedForPage);
     return page;
   } catch (error) {
-    if (!sessionStorage.getItem(RELOADED) && (await isDocumentReachable())) {
-      sessionStorage.setItem(RELOADED, '1');
+    if (!readText(TAB_KEYS.reloadedForPage) && (await isDocumentReachable()) && writeText(TAB_KEYS.reloadedForPage, '1')) {
       window.location.reload();
       return new Promise(() => {});
     }
@@ -40,10 +39,12 @@ async function loadOrReload(load: LoadPage): Promise<ComponentType> {
   }
 }
 
+const REACH_MS = 4000;
+
 /** Without a network and an offline copy a reload would leave nothing at all on the screen. */
 async function isDocumentReachable(): Promise<boolean> {
   try {
-    return (await fetch(import.meta.env.BASE_URL, { cache: 'no-store' })).ok;
+    return (await fetch(import.meta.env.BASE_URL, { cache: 'no-store', signal: AbortSignal.timeout(REACH_MS) })).ok;
   } catch {
     return false;
   }

@@ -6,7 +6,9 @@ import { readText, STORAGE_KEYS } from '../lib/storage';
 import { changeLanguage, initTranslations } from './setup';
 
 let online = true;
+let answer = Promise.resolve();
 const fetched = vi.fn(async (url: string) => {
+  if (url.includes('common')) await answer;
   if (!online) throw new TypeError('Failed to fetch');
   return new Response(await readFile(`.${new URL(url, 'http://localhost').pathname}`, 'utf8'));
 });
@@ -47,6 +49,22 @@ test('the old language stays until the new one is there, and the last of two cho
   const last = changeLanguage('en');
   await Promise.all([slow, last]);
   expect(i18next.language).toBe('en');
+});
+
+test('a request that is never answered holds no language up, and texts that come late show', async () => {
+  await changeLanguage('de');
+  let comes = () => {};
+  answer = new Promise((resolve) => {
+    comes = resolve;
+  });
+  vi.useFakeTimers();
+  const change = changeLanguage('fr');
+  await vi.advanceTimersByTimeAsync(5000);
+  await change;
+  vi.useRealTimers();
+  expect([i18next.language, title()]).toEqual(['fr', 'Analysis']);
+  comes();
+  await vi.waitFor(() => expect(title()).toBe('Analyse'));
 });
 
 test('texts take their placeholders unescaped, and the administration’s wording where there is one', async () => {

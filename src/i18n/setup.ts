@@ -27,13 +27,18 @@ async function loadCatalog(code: string, namespace: string): Promise<void> {
   }
 }
 
+/** For this long a start or a change of language waits for its texts. A request may never be answered. */
+const PATIENCE_MS = 4000;
+
+/** Resolves when the texts of the chain have arrived or failed to, or are late. Late ones show when they come. */
 async function loadChain(code: string): Promise<void> {
-  await Promise.all(languageChain(code).flatMap((link) => NAMESPACES.map((namespace) => loadCatalog(link, namespace))));
+  const catalogs = languageChain(code).flatMap((link) => NAMESPACES.map((namespace) => loadCatalog(link, namespace)));
+  await Promise.race([Promise.all(catalogs), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
 }
 
 let latestChoice = '';
 
-/** Switches when the new texts are there; until then the old language stays. Of several choices the last one wins. */
+/** Switches when the new texts are there or late; until then the old language stays. Of several choices the last one wins. */
 export async function changeLanguage(code: string): Promise<void> {
   latestChoice = code;
   writeText(STORAGE_KEYS.language, code);
@@ -41,7 +46,7 @@ export async function changeLanguage(code: string): Promise<void> {
   if (latestChoice === code) await i18next.changeLanguage(code);
 }
 
-/** Settles the language and resolves when the texts of its chain have arrived or failed to. */
+/** Settles the language and resolves when the texts of its chain are there, failed or late. */
 export async function initTranslations(): Promise<void> {
   const stored = readText(STORAGE_KEYS.language);
   const language = pickLanguage([...(stored ? [stored] : []), ...navigator.languages]);

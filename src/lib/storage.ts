@@ -24,12 +24,24 @@ export const STORAGE_KEYS = {
   autosaves: 'quorvanta-autosaves',
 } as const;
 
-export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS];
+/** What a tab keeps for itself, from one reload to the next. */
+export const TAB_KEYS = {
+  reloadedForPage: 'quorvanta-reloaded-for-page',
+  notice: 'quorvanta-notice',
+} as const;
+
+type TabKey = (typeof TAB_KEYS)[keyof typeof TAB_KEYS];
+export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS] | TabKey;
+
+const tabKeys: readonly string[] = Object.values(TAB_KEYS);
+
+/** Where site data is blocked, already asking for the store fails. */
+const storeOf = (key: StorageKey) => (tabKeys.includes(key) ? sessionStorage : localStorage);
 
 /** The stored text, or null where there is none or the store is refused. */
 export function readText(key: StorageKey): string | null {
   try {
-    return localStorage.getItem(key);
+    return storeOf(key).getItem(key);
   } catch {
     return null;
   }
@@ -38,7 +50,7 @@ export function readText(key: StorageKey): string | null {
 /** Stores the text; false when the store is full or refused. */
 export function writeText(key: StorageKey, text: string): boolean {
   try {
-    localStorage.setItem(key, text);
+    storeOf(key).setItem(key, text);
     return true;
   } catch {
     return false;
@@ -47,7 +59,7 @@ export function writeText(key: StorageKey, text: string): boolean {
 
 export function removeKey(key: StorageKey): boolean {
   try {
-    localStorage.removeItem(key);
+    storeOf(key).removeItem(key);
     return true;
   } catch {
     return false;

@@ -5,31 +5,16 @@ import { useNavigate } from 'react-router';
 import { exportBackup, restoreBackup } from '../exchange/backup';
 import { importExcelWorkbook } from '../exchange/importWorkbook';
 import { importJsonFile } from '../exchange/mergeImport';
+import { readText, removeKey, TAB_KEYS, writeText } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
 import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
 
-const NOTICE = 'quorvanta-notice';
-
 /** Screens and the state kept beside the database are built anew; the new page says what happened. */
 function reloadWith(notice: string) {
-  try {
-    sessionStorage.setItem(NOTICE, notice);
-  } catch {
-    // Without that store the records themselves have to tell.
-  }
+  writeText(TAB_KEYS.notice, notice);
   window.location.reload();
-}
-
-function takeNotice(): string | null {
-  try {
-    const notice = sessionStorage.getItem(NOTICE);
-    sessionStorage.removeItem(NOTICE);
-    return notice;
-  } catch {
-    return null;
-  }
 }
 
 /** Backup, restore and import of the whole database. */
@@ -44,7 +29,8 @@ export function DataActions() {
     if (Capacitor.isNativePlatform()) toast(t('common:notes.saved'), 'success');
   });
   useEffect(() => {
-    const notice = takeNotice();
+    const notice = readText(TAB_KEYS.notice);
+    removeKey(TAB_KEYS.notice);
     if (notice) toast(notice, 'success');
   }, [toast]);
 
