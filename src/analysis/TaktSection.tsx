@@ -4,7 +4,7 @@ import type { Session, Step } from '../db/types';
 import { aboveTaktMs, sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds } from '../lib/format';
-import { parseNumber } from '../ui/NumberField';
+import { numberText, readNumber } from '../lib/numbers';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
 import { FigureLine } from './BottleneckSection';
@@ -106,7 +106,7 @@ function TaktLine({ position, label }: { position: number; label: string }) {
   );
 }
 
-/** Stores a target above 0 when the field is left or Enter is pressed; anything else stays as it was typed. */
+/** Stores a target above 0 when the field is left or Enter is pressed. Without a number in it the field shows what is stored. */
 function TaktField({ session }: { session: Session }) {
   const { t } = useDomainTranslation('session');
   const id = useId();
@@ -116,7 +116,8 @@ function TaktField({ session }: { session: Session }) {
 
   // Each value typed is written, also one that the store seems to hold already: the value before it may be on its way.
   const commit = async () => {
-    const seconds = parseNumber(draft ?? '');
+    const seconds = readNumber(draft ?? '');
+    if (seconds === undefined) setDraft(null);
     if (seconds === undefined || seconds <= 0) return;
     try {
       await updateSession(session.id, { targetTaktTimeSec: seconds });
@@ -142,7 +143,7 @@ function TaktField({ session }: { session: Session }) {
           autoComplete="off"
           className="field pr-24 tabular-nums"
           placeholder={t('takt.placeholder')}
-          value={draft ?? (stored && stored > 0 ? String(stored) : '')}
+          value={draft ?? (stored && stored > 0 ? numberText(stored) : '')}
           onChange={(event) => setDraft(event.target.value)}
           onBlur={commit}
           onKeyDown={(event) => event.key === 'Enter' && commit()}

@@ -1,7 +1,7 @@
 import { useDomainTranslation } from '../i18n/domain';
 import { roundTo } from '../lib/format';
 import { clampNumber } from '../lib/text';
-import { NumberField, parseAmount, parseNumber } from '../ui/NumberField';
+import { NumberField } from '../ui/NumberField';
 import { DEMO_LOOK, selectAll } from './demoField';
 
 interface CalcNumberFieldProps {
@@ -20,9 +20,6 @@ interface CalcNumberFieldProps {
   min?: number;
   max?: number;
 }
-
-/** Nobody enters thousandths of these: "52.000" is fifty-two thousand. */
-const AMOUNT_UNITS = ['calc.units.eur', 'calc.units.pieces'];
 
 /** An empty field is hollow, so that the example in it is not taken for an entry. */
 const EXAMPLE_LOOK =
@@ -51,7 +48,6 @@ export function CalcNumberField(props: CalcNumberFieldProps) {
       }
       className={`flex min-w-0 flex-col justify-end break-words hyphens-auto ${EXAMPLE_LOOK} ${look(props, outOfRange)}`}
       value={value === 0 && !isDemo ? undefined : roundTo(value, 4)}
-      parse={AMOUNT_UNITS.some((key) => unit === t(key)) ? parseAmount : parseNumber}
       onChange={(typed) => onChange?.(clampNumber(typed ?? 0, min, max))}
       onFocus={(event) => {
         if (isDemo && !readOnly) selectAll(event);

@@ -5,7 +5,7 @@ import { DEMO_CALC_STATE } from '../figures/calcState';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
 import { IconButton } from '../ui/IconButton';
-import { NumberField, parseAmount } from '../ui/NumberField';
+import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';
 import { CalcNumberField } from './CalcNumberField';
 import { DEMO_LOOK, selectAll } from './demoField';
@@ -120,7 +120,6 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
         className={`w-24 flex-none sm:w-32 ${demoLook}`}
         onFocus={isDemo ? selectAll : undefined}
         value={investment.betrag === 0 ? undefined : investment.betrag}
-        parse={parseAmount}
         onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}
       />
       <IconButton

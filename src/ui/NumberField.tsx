@@ -1,27 +1,15 @@
-import { type InputHTMLAttributes, type ReactNode, useId, useState } from 'react';
+import { type InputHTMLAttributes, type ReactNode, type Ref, useId, useState } from 'react';
+import { numberText, readNumber } from '../lib/numbers';
 
 interface NumberFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange' | 'type'> {
   label: ReactNode;
   value: number | undefined;
-  /** Called with each readable number while it is typed, and with undefined when the field holds none. */
+  /** Called with each number while it is typed, and with undefined when the field is emptied; not for other texts. */
   onChange: (value: number | undefined) => void;
   unit?: string;
-  /** How the typed text is read, as a plain number if not given. */
-  parse?: (text: string) => number | undefined;
   /** The label is read by assistive technology but not shown. */
   hideLabel?: boolean;
-}
-
-/** The number in a typed text, with a decimal point or comma; undefined when there is none. */
-export function parseNumber(text: string): number | undefined {
-  const trimmed = text.trim().replace(',', '.');
-  const value = Number(trimmed);
-  return trimmed === '' || !Number.isFinite(value) ? undefined : value;
-}
-
-/** The amount in a typed text, with or without marks between the thousands: "52.000", "52,000", "52 000", "1.234,50". */
-export function parseAmount(text: string): number | undefined {
-  return parseNumber(text.replace(/(\d)[.,\s](?=\d{3}(?!\d))/g, '$1'));
+  ref?: Ref<HTMLInputElement>;
 }
 
 /** A number field that keeps what is being typed ("0.", "0.0") until it loses the focus, then shows the value it got. */
@@ -30,7 +18,6 @@ export function NumberField({
   value,
   onChange,
   unit,
-  parse = parseNumber,
   hideLabel = false,
   className = '',
   id,
@@ -52,11 +39,13 @@ export function NumberField({
           inputMode="decimal"
           autoComplete="off"
           className={`field tabular-nums ${unit ? 'pr-12' : ''}`}
-          value={draft ?? (value === undefined ? '' : String(value))}
+          value={draft ?? (value === undefined ? '' : numberText(value))}
           // Unlike React's onChange, this also tells of a key that repeats the one figure it replaces.
           onInput={(event) => {
-            setDraft(event.currentTarget.value);
-            onChange(parse(event.currentTarget.value));
+            const text = event.currentTarget.value;
+            const number = readNumber(text);
+            setDraft(text);
+            if (number !== undefined || text.trim() === '') onChange(number);
           }}
           onBlur={(event) => {
             setDraft(null);

@@ -1,8 +1,9 @@
 import { IconRefresh } from '@tabler/icons-react';
-import { useId, useState } from 'react';
+import { useEffect, useId, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions, useSteps } from '../db/live';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
+import { NumberField } from '../ui/NumberField';
 import { useBusyAction } from '../ui/useBusyAction';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { BlockTypePicker } from './BlockTypePicker';
@@ -69,21 +70,12 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
       )}
       <NameField label={t('block.name')} value={values.name} onChange={(name) => change({ name })} />
       <div className="grid grid-cols-2 gap-4">
-        {NUMBER_FIELDS.map(({ field, label, ...rules }) => (
-          <TextField
-            key={field}
-            label={t(label)}
-            type="number"
-            inputMode="decimal"
-            min={0}
-            max={'max' in rules ? rules.max : undefined}
-            step={rules.step}
-            unit={'unit' in rules ? rules.unit : undefined}
-            className="tabular-nums"
-            // Turned over a focused field, the wheel would change its figure instead of scrolling the page.
-            onWheel={(event) => event.currentTarget.blur()}
-            value={values.numbers[field]}
-            onChange={(text) => change({ numbers: { ...values.numbers, [field]: text } })}
+        {NUMBER_FIELDS.map((rules) => (
+          <BlockNumberField
+            key={rules.field}
+            rules={rules}
+            value={values.numbers[rules.field]}
+            onChange={(value) => change({ numbers: { ...values.numbers, [rules.field]: value } })}
           />
         ))}
       </div>
@@ -139,5 +131,41 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
       </fieldset>
       <NotesField label={t('block.notes')} value={values.notes} onChange={(notes) => change({ notes })} />
     </PanelForm>
+  );
+}
+
+interface BlockNumberFieldProps {
+  rules: (typeof NUMBER_FIELDS)[number];
+  value: number | undefined;
+  onChange: (value: number | undefined) => void;
+}
+
+/** What the platform says, in its user's language, of a number that breaks the rules of its field; else an empty text. */
+function faultOf(value: number | undefined, { step, ...rules }: BlockNumberFieldProps['rules']): string {
+  const field = document.createElement('input');
+  field.type = 'number';
+  field.min = '0';
+  field.max = 'max' in rules ? String(rules.max) : '';
+  field.step = String(step);
+  field.value = String(value ?? '');
+  return field.validationMessage;
+}
+
+/** A figure that the form is not sent with while it breaks its rules. */
+function BlockNumberField({ rules, value, onChange }: BlockNumberFieldProps) {
+  const { t } = useTranslation('workflow');
+  const input = useRef<HTMLInputElement>(null);
+  useEffect(() => input.current?.setCustomValidity(faultOf(value, rules)), [value, rules]);
+  const unit = 'unit' in rules ? rules.unit : undefined;
+  return (
+    <NumberField
+      ref={input}
+      label={t(rules.label)}
+      placeholder={unit}
+      // The placeholder says it until something is typed.
+      unit={value === undefined ? undefined : unit}
+      value={value}
+      onChange={onChange}
+    />
   );
 }

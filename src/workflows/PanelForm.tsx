@@ -42,31 +42,16 @@ interface TextFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'on
   label: string;
   value: string;
   onChange: (value: string) => void;
-  unit?: string;
 }
 
-export function TextField({ label, onChange, unit, className = '', ...rest }: TextFieldProps) {
+export function TextField({ label, onChange, ...rest }: TextFieldProps) {
   const id = useId();
   return (
     <div>
       <label htmlFor={id} className="label">
         {label}
       </label>
-      <div className="relative">
-        <input
-          id={id}
-          placeholder={unit}
-          className={`field ${unit ? 'pr-9' : ''} ${className}`}
-          onChange={(event) => onChange(event.target.value)}
-          {...rest}
-        />
-        {/* The placeholder says it until something is typed. */}
-        {unit && rest.value !== '' && (
-          <span aria-hidden className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-sm text-soft">
-            {unit}
-          </span>
-        )}
-      </div>
+      <input id={id} className="field" onChange={(event) => onChange(event.target.value)} {...rest} />
     </div>
   );
 }

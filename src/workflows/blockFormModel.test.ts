@@ -21,24 +21,13 @@ const stepWith = (...deltas: number[]) =>
 test('an edited block keeps what the form does not show, and loses what was emptied', () => {
   const opened = formValues(stored);
   const changes = blockFromForm(
-    { ...opened, numbers: { ...opened.numbers, cycleTimeSec: '' }, linkedSessionId: undefined },
+    { ...opened, numbers: { ...opened.numbers, cycleTimeSec: undefined }, linkedSessionId: undefined },
     stored,
   );
   expect(changes).not.toHaveProperty('changeoverTimeSec');
   expect(Object.keys(changes)).toEqual(expect.arrayContaining(['cycleTimeSec', 'linkedSessionId']));
   expect(changes).toMatchObject({ name: 'Setup', mudaTypes: ['waiting'], sortOrder: 4 });
   expect(changes.cycleTimeSec ?? changes.linkedSessionId).toBeUndefined();
-});
-
-test.each([
-  ['12.5', 12.5],
-  ['0', 0],
-  ['', undefined],
-  ['-3', undefined],
-  ['1e999', undefined],
-])('the number text "%s" gives %s', (text, expected) => {
-  const values = formValues(undefined);
-  expect(blockFromForm({ ...values, numbers: { ...values.numbers, costEur: text } }, place).costEur).toBe(expected);
 });
 
 test('an own type name is stored with its type only', () => {
@@ -59,11 +48,11 @@ test('a newly linked session fills in its time once, as soon as it is known', ()
   const linked = { ...opened, linkedSessionId: 8 };
   expect(filledFromSession(linked, null)).toBe(linked);
   const filled = filledFromSession(linked, 42.3);
-  expect(filled.numbers).toMatchObject({ cycleTimeSec: '42.3', estimatedTimeSec: '42.3' });
+  expect(filled.numbers).toMatchObject({ cycleTimeSec: 42.3, estimatedTimeSec: 42.3 });
 
-  const typedOver = { ...filled, numbers: { ...filled.numbers, cycleTimeSec: '50' } };
+  const typedOver = { ...filled, numbers: { ...filled.numbers, cycleTimeSec: 50 } };
   expect(filledFromSession(typedOver, 43)).toBe(typedOver);
-  expect(withSessionTime(typedOver, 43).numbers).toMatchObject({ cycleTimeSec: '43', estimatedTimeSec: '42.3' });
+  expect(withSessionTime(typedOver, 43).numbers).toMatchObject({ cycleTimeSec: 43, estimatedTimeSec: 42.3 });
 });
 
 test('waste types are kept in the order in which they were chosen', () => {

@@ -1,7 +1,6 @@
 import type { FlowBlock, FlowBlockType, MudaType, Step } from '../db/types';
 import { sumStepAverages } from '../figures/steps';
 import { roundTo } from '../lib/format';
-import { parseNumber } from '../ui/NumberField';
 import type { NewFlowBlock } from './records';
 
 export const NUMBER_FIELDS = [
@@ -13,15 +12,13 @@ export const NUMBER_FIELDS = [
   { field: 'costEur', label: 'block.cost', step: 0.01, unit: '€' },
 ] as const satisfies { field: keyof FlowBlock; label: string; step: number; max?: number; unit?: string }[];
 
-type NumberTexts = Record<(typeof NUMBER_FIELDS)[number]['field'], string>;
-
-/** What the form holds while it is filled in; numbers as they are typed. */
+/** What the form holds while it is filled in. */
 export interface BlockFormValues {
   type: FlowBlockType;
   customTypeName: string;
   name: string;
   notes: string;
-  numbers: NumberTexts;
+  numbers: Pick<FlowBlock, (typeof NUMBER_FIELDS)[number]['field']>;
   linkedSessionId?: number;
   mudaTypes: MudaType[];
   /** The session whose time has been taken over, or was linked from the start: it fills in nothing again. */
@@ -34,7 +31,7 @@ export function formValues(block: FlowBlock | undefined): BlockFormValues {
     customTypeName: block?.customTypeName ?? '',
     name: block?.name ?? '',
     notes: block?.notes ?? '',
-    numbers: Object.fromEntries(NUMBER_FIELDS.map(({ field }) => [field, String(block?.[field] ?? '')])) as NumberTexts,
+    numbers: Object.fromEntries(NUMBER_FIELDS.map(({ field }) => [field, block?.[field]])),
     linkedSessionId: block?.linkedSessionId,
     mudaTypes: block?.mudaTypes ?? [],
     filledFrom: block?.linkedSessionId,
@@ -48,9 +45,8 @@ export function sessionTimeSec(steps: readonly Step[]): number | null {
 }
 
 export function withSessionTime(values: BlockFormValues, seconds: number): BlockFormValues {
-  const time = String(seconds);
-  const { estimatedTimeSec } = values.numbers;
-  return { ...values, numbers: { ...values.numbers, cycleTimeSec: time, estimatedTimeSec: estimatedTimeSec || time } };
+  const { estimatedTimeSec = seconds } = values.numbers;
+  return { ...values, numbers: { ...values.numbers, cycleTimeSec: seconds, estimatedTimeSec } };
 }
 
 /** Takes over the time of a newly linked session as soon as it is known; else gives back the very same values. */
@@ -64,11 +60,6 @@ export function toggleMuda(chosen: readonly MudaType[], type: MudaType): MudaTyp
   return chosen.includes(type) ? chosen.filter((other) => other !== type) : [...chosen, type];
 }
 
-function positiveNumber(text: string): number | undefined {
-  const value = parseNumber(text);
-  return value !== undefined && value >= 0 ? value : undefined;
-}
-
 /**
  * The block that the form describes. The changeover time is no part of the form: left out here, a stored one stays,
  * while passed as undefined it would be removed.
@@ -77,19 +68,13 @@ export function blockFromForm(
   values: BlockFormValues,
   place: Pick<FlowBlock, 'workflowId' | 'sortOrder' | 'childWorkflowId'>,
 ): NewFlowBlock {
-  const { numbers } = values;
   return {
     workflowId: place.workflowId,
     type: values.type,
     customTypeName: values.type === 'custom' ? values.customTypeName : undefined,
     name: values.name.trim(),
     notes: values.notes.trim(),
-    cycleTimeSec: positiveNumber(numbers.cycleTimeSec),
-    availabilityPct: positiveNumber(numbers.availabilityPct),
-    batchSize: positiveNumber(numbers.batchSize),
-    operators: positiveNumber(numbers.operators),
-    estimatedTimeSec: positiveNumber(numbers.estimatedTimeSec),
-    costEur: positiveNumber(numbers.costEur),
+    ...values.numbers,
     linkedSessionId: values.linkedSessionId,
     mudaTypes: values.mudaTypes,
     childWorkflowId: place.childWorkflowId,

@@ -54,7 +54,7 @@ test.each([
 });
 
 test.each([
-  [readWholeNumber, { '65.000 €': 65_000, '1,5': 15, '0': undefined, abc: undefined, '': undefined }],
+  [readWholeNumber, { '65.000 €': 65_000, '52.000,00': 52_000, '1,5': 2, '0': undefined, abc: undefined, '': undefined }],
   [readWeeklyHours, { '37,5': 37.5, '40h': 40, '80': 80, '81': undefined, '0': undefined, abc: undefined }],
   [readCyclesPerDay, { At: 0, ' ': 0, '500': 500, '0': undefined, auto: undefined }],
 ])('entries as people type them', (read, cases) => {
