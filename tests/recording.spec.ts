@@ -100,11 +100,11 @@ test.describe('on a phone', () => {
     await open(page);
     await createSession(page, 'Palette packen');
     await go(page);
-    const box = await surface(page).boundingBox();
-    if (!box) throw new Error('no surface');
     const finger = await context.newCDPSession(page);
     const touch = async (holdMs: number, moveX: number, moveY: number) => {
       await page.waitForTimeout(250);
+      const box = await surface(page).boundingBox();
+      if (!box) throw new Error('no surface');
       const from = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
       await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from] });
       for (const part of [0.3, 0.6, 1]) {
@@ -120,9 +120,13 @@ test.describe('on a phone', () => {
     await expect(page.getByText('Schritt 3/5')).toBeVisible();
     await touch(30, 40, 5);
     await expect(page.getByText('Schritt 4/5')).toBeVisible();
+    await touch(30, 0, -30);
+    await expect(page.getByText('Schritt 5/5')).toBeVisible();
+    await touch(30, 0, 45);
+    await expect(page.getByText('Zyklus 2/5')).toBeVisible();
     await touch(30, 0, -120);
     await page.waitForTimeout(300);
-    await expect(page.getByText('Schritt 4/5')).toBeVisible();
+    await expect(page.getByText('Schritt 1/5')).toBeVisible();
   });
 });
 

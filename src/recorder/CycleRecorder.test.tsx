@@ -6,11 +6,12 @@ import { CycleRecorder } from './CycleRecorder';
 import type { CycleRecorderProps } from './types';
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['performance', 'requestAnimationFrame', 'cancelAnimationFrame'] });
+  vi.useFakeTimers({ toFake: ['Date', 'performance', 'requestAnimationFrame', 'cancelAnimationFrame'] });
 });
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 const host = () => ({ onStepDone: vi.fn(), onComplete: vi.fn(), onSetupChange: vi.fn(), onCyclesChange: vi.fn() });
@@ -66,24 +67,54 @@ test('two taps that a busy page hears of at once are two laps, each as long as i
   ]);
 });
 
-test('taps count beside a thumb that rests on the glass, and fingers that touch it together are one tap', async () => {
+test('laps count the time that the device slept, whose page clock stood still, and no clock on the wall that was set back', async () => {
+  const hide = (hidden: boolean) => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden);
+    fireEvent(document, new Event('visibilitychange'));
+  };
+  const sleep = (wallMs: number) => {
+    hide(true);
+    vi.setSystemTime(Date.now() + wallMs);
+    hide(false);
+  };
+  const calls = host();
+  show(calls);
+  sleep(60_000);
+  await press('GO');
+  sleep(27_400);
+  await tapAfter(2600);
+  sleep(-3_600_000);
+  await tapAfter(500);
+  await press('recorder.pauseBtn');
+  sleep(60_000);
+  await press('recorder.resumeBtn');
+  await tapAfter(400);
+  expect(calls.onStepDone.mock.calls.map(([, , deltaMs]) => deltaMs)).toEqual([30_000, 500, 400]);
+});
+
+test.each([
+  ['a thumb that slips up while the page takes it for scrolling', ['down 1 0', 'cancel', 'move 1 -30', 'up 1 -47'], 1],
+  ['a touch that the system takes away', ['down 1 0', 'cancel', 'lost 1 16'], 1],
+  ['a long slip to the side', ['down 1 0', 'move 1 90', 'up 1 90'], 1],
+  ['scrolling', ['down 1 0', 'cancel', 'up 1 -60'], 0],
+  ['scrolling there and back', ['down 1 0', 'cancel', 'move 1 -200', 'up 1 -5'], 0],
+  ['two fingers that spread a little', ['down 1 0', 'down 2 0', 'cancel', 'up 1 -20', 'up 2 20'], 1],
+  ['two fingers that zoom, one of them at rest', ['down 1 0', 'down 2 0', 'cancel', 'move 1 -80', 'up 2 0', 'up 1 -90'], 0],
+  ['two taps beside a thumb that rests', ['down 1 0', 'down 2 0', 'up 2 0', 'down 3 0', 'up 3 0', 'up 1 0'], 2],
+])('%s', async (_, touches, laps) => {
   const calls = host();
   show(calls);
   await press('GO');
   const surface = screen.getByRole('button', { name: 'recorder.nextStepAria' });
-  const touch = { pointerType: 'touch', bubbles: true };
-  const down = (pointerId: number) => fireEvent(surface, new PointerEvent('pointerdown', { ...touch, pointerId }));
-  const up = async (pointerId: number) => {
+  const events = { down: fireEvent.touchStart, move: fireEvent.touchMove, up: fireEvent.touchEnd, lost: fireEvent.touchCancel };
+  for (const touch of touches) {
+    const [kind, finger, moved] = touch.split(' ');
     vi.advanceTimersByTime(300);
-    await act(async () => void fireEvent(surface, new PointerEvent('pointerup', { ...touch, pointerId })));
-  };
-  down(1);
-  for (const finger of [2, 3]) {
-    down(finger);
-    await up(finger);
+    if (kind === 'down') fireEvent.pointerDown(surface);
+    const touched = { changedTouches: [{ identifier: Number(finger), screenX: 0, screenY: Number(moved) }] };
+    await act(async () => void (kind === 'cancel' ? fireEvent.pointerCancel(surface) : events[kind as 'up'](surface, touched)));
   }
-  await up(1);
-  expect(calls.onStepDone).toHaveBeenCalledTimes(2);
+  expect(calls.onStepDone).toHaveBeenCalledTimes(laps);
 });
 
 test('the second half of a double tap sets no paused clock going, and leaves the offer to save a stopped run', async () => {

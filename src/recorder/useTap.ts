@@ -1,25 +1,55 @@
 import { useRef } from 'react';
 import { momentOf } from './momentOf';
 
+/** How far a thumb in a glove slips while it taps. */
+const SLIP_PX = 48;
+
+const hasStrayed = (from: React.Touch, to: React.Touch) =>
+  Math.hypot(to.screenX - from.screenX, to.screenY - from.screenY) > SLIP_PX;
+
 /**
- * A touch counts when the finger leaves the glass, also after a long press or a sideways slip of a gloved thumb, for
- * which browsers send no click, and while another finger rests on the glass. Fingers that were down together are one
- * tap. Scrolling cancels it. Everything else counts by its click. The callback takes the clock's reading at the tap.
+ * A touch counts when the finger leaves the glass, also after a long press or a slip of a gloved thumb, for which browsers
+ * send no click, and while another finger rests on the glass. Fingers that were down together are one tap. What the browser
+ * took for scrolling or zooming is a tap as long as the finger stays near the place where it touched. Everything else
+ * counts by its click. The callback takes the clock's reading at the tap.
  */
 export function useTap(onTap: (now: number) => void) {
   const counted = useRef(false);
-  const fingers = useRef(new Set<number>());
+  /** The browser scrolls or zooms with the fingers that are down. */
+  const panning = useRef(false);
+  /** Where the fingers touched that may still tap. */
+  const fingers = useRef(new Map<number, React.Touch>());
+
+  const dropStrays = ({ changedTouches }: React.TouchEvent) => {
+    const strayed = Array.from(changedTouches).some((touch) => {
+      const from = fingers.current.get(touch.identifier);
+      return from && hasStrayed(from, touch);
+    });
+    // Those beside it held the page while it was moved.
+    if (strayed && panning.current) fingers.current.clear();
+  };
+  const lift = (event: React.TouchEvent) => {
+    dropStrays(event);
+    if (!Array.from(event.changedTouches).some(({ identifier }) => fingers.current.has(identifier))) return;
+    fingers.current.clear();
+    counted.current = true;
+    onTap(momentOf(event));
+  };
+
   return {
-    onPointerDown: ({ pointerId }: React.PointerEvent) => {
+    onPointerDown: () => {
       counted.current = false;
-      fingers.current.add(pointerId);
+      if (fingers.current.size === 0) panning.current = false;
     },
-    onPointerUp: (event: React.PointerEvent) => {
-      if (event.pointerType !== 'touch' || !fingers.current.has(event.pointerId)) return;
-      fingers.current.clear();
-      counted.current = true;
-      onTap(momentOf(event));
+    onPointerCancel: () => {
+      panning.current = true;
     },
+    onTouchStart: ({ changedTouches }: React.TouchEvent) => {
+      for (const touch of Array.from(changedTouches)) fingers.current.set(touch.identifier, touch);
+    },
+    onTouchMove: dropStrays,
+    onTouchEnd: lift,
+    onTouchCancel: lift,
     onClick: (event: React.MouseEvent) => {
       if (!counted.current || event.detail === 0) onTap(momentOf(event));
       counted.current = false;

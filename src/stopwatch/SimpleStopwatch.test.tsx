@@ -8,9 +8,11 @@ test('a lap counts when the finger leaves the glass: browsers send no click for 
   render(<SimpleStopwatch t={((key: string) => key) as TFunction} />);
   fireEvent.click(screen.getByRole('button', { name: 'Start' }));
   const lap = screen.getByRole('button', { name: 'times.lap' });
-  const touch = { pointerType: 'touch', pointerId: 1, bubbles: true };
+  const touch = { changedTouches: [{ identifier: 1, screenX: 0, screenY: 0 }] };
   for (const clicks of [false, true]) {
-    for (const type of ['pointerdown', 'pointerup']) fireEvent(lap, new PointerEvent(type, touch));
+    fireEvent.pointerDown(lap);
+    fireEvent.touchStart(lap, touch);
+    fireEvent.touchEnd(lap, touch);
     if (clicks) fireEvent.click(lap, { detail: 1 });
   }
   expect(screen.getAllByRole('listitem')).toHaveLength(2);
