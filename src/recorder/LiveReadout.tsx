@@ -1,5 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { formatSeconds, formatStopwatch } from '../lib/format';
+import { readClock } from './clock';
+import { useWakeLock } from './useWakeLock';
 
 interface LiveReadoutProps {
   /** Readings of the monotonic clock: where the run and the lap began. */
@@ -25,6 +27,7 @@ export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutP
   const lap = useRef<HTMLSpanElement>(null);
   const total = useRef<HTMLSpanElement>(null);
   const fittedLength = useRef(0);
+  useWakeLock(stoppedAt === undefined);
 
   useLayoutEffect(() => {
     let frame = 0;
@@ -38,7 +41,7 @@ export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutP
       }
     };
     const tick = () => {
-      draw(performance.now());
+      draw(readClock());
       frame = requestAnimationFrame(tick);
     };
     if (stoppedAt !== undefined) return draw(stoppedAt);

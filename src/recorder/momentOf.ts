@@ -1,3 +1,5 @@
+import { readClock } from './clock';
+
 /** Longer than any page is busy: an event that seems older was stamped by another clock. */
 const MAX_DELAY_MS = 3000;
 
@@ -7,5 +9,5 @@ const MAX_DELAY_MS = 3000;
  */
 export function momentOf({ timeStamp }: { timeStamp: number }): number {
   const now = performance.now();
-  return timeStamp <= now && now - timeStamp < MAX_DELAY_MS ? timeStamp : now;
+  return readClock(timeStamp <= now && now - timeStamp < MAX_DELAY_MS ? timeStamp : now);
 }

@@ -1,14 +1,17 @@
 import { useLayoutEffect, useState } from 'react';
+import { readClock } from './clock';
+import { useWakeLock } from './useWakeLock';
 
 /** The time since a reading of the monotonic clock, drawn on every frame; undefined while there is no reading. */
 export function useElapsed(startedAt: number | undefined): number | undefined {
-  const [now, setNow] = useState(() => performance.now());
+  const [now, setNow] = useState(() => readClock());
+  useWakeLock(startedAt !== undefined);
   // Read before the screen is drawn: the last reading may be as old as the pause before this start.
   useLayoutEffect(() => {
     if (startedAt === undefined) return;
     let frame = 0;
     const tick = () => {
-      setNow(performance.now());
+      setNow(readClock());
       frame = requestAnimationFrame(tick);
     };
     tick();

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { triggerHaptic } from '../ui/haptics';
+import { readClock } from './clock';
 import { IDLE_STATE, isClockRunning, type RecorderCounts, type RecorderEffect, type RecorderEvent, transition } from './machine';
 import type { CycleRecorderProps } from './types';
 
@@ -38,7 +39,7 @@ export function useRecorder(host: Host) {
     let event: RecorderEvent;
     try {
       await props.onRecordingStart?.(steps, cycles);
-      event = { type: 'started', now: performance.now() };
+      event = { type: 'started', now: readClock() };
     } catch {
       event = { type: 'startFailed' };
     }

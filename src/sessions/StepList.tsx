@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { hasMeasurement, measurementOf } from '../db/slots';
 import { setMeasurement, updateStep } from '../db/steps';
 import type { MeasurementSlots, Step } from '../db/types';
+import { momentOf } from '../recorder/momentOf';
 import { StepRow } from '../recorder/StepRow';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
@@ -53,8 +54,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
     setDragged(null);
     setDragOver(null);
   };
-  const saveTiming = async (step: Step, startedAt: number) => {
-    const deltaMs = performance.now() - startedAt;
+  const saveTiming = async (step: Step, deltaMs: number) => {
     setTiming(null);
     const chooseSlot = (slots: MeasurementSlots) => slotForSingleLap(slots, currentCycle);
     if (!(await setMeasurement(step.id, chooseSlot, measurementOf(deltaMs)))) reportFailure();
@@ -66,9 +66,9 @@ export const StepList = memo(function StepList(props: StepListProps) {
       return stored;
     },
     remove: (step) => remove.run(sessionId, step.id),
-    measure: (step) => {
+    measure: (step, startedAt) => {
       onMeasure();
-      setTiming({ stepId: step.id, startedAt: performance.now() });
+      setTiming({ stepId: step.id, startedAt });
     },
     saveTiming,
     cancelTiming: () => setTiming(null),
@@ -116,8 +116,9 @@ interface StepActions {
   /** Resolves to whether the name was stored. */
   rename: (step: Step, name: string) => Promise<boolean>;
   remove: (step: Step) => void;
-  measure: (step: Step) => void;
-  saveTiming: (step: Step, startedAt: number) => void;
+  /** Takes the clock's reading at the press. */
+  measure: (step: Step, startedAt: number) => void;
+  saveTiming: (step: Step, deltaMs: number) => void;
   cancelTiming: () => void;
   dragStart: (step: Step) => void;
   dragOver: (step: Step, event: DragEvent) => void;
@@ -168,7 +169,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
                 className="btn btn-plain reveal"
                 aria-label={t('view.measureAria', { nr: step.nr })}
                 disabled={otherIsTimed}
-                onClick={onFirstTap(() => actions.current.measure(step))}
+                onClick={onFirstTap((event) => actions.current.measure(step, momentOf(event)))}
               >
                 {t('times.measure')}
               </button>
@@ -178,7 +179,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
                   type="button"
                   className="btn btn-danger"
                   aria-label={t('view.stopMeasureAria', { nr: step.nr })}
-                  onClick={onFirstTap(() => actions.current.saveTiming(step, timedSince))}
+                  onClick={onFirstTap((event) => actions.current.saveTiming(step, momentOf(event) - timedSince))}
                 >
                   {t('view.stop')}
                 </button>

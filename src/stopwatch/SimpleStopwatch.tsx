@@ -26,8 +26,8 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
     setStartedAt(momentOf(event) - stoppedMs);
     setNaming(false);
   };
-  const stop = (since: number) => {
-    setStoppedMs(performance.now() - since);
+  const stop = (event: MouseEvent, since: number) => {
+    setStoppedMs(momentOf(event) - since);
     setStartedAt(undefined);
   };
   const reset = () => {
@@ -61,7 +61,11 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
               <button type="button" className="btn btn-primary min-h-16 touch-pan-y text-xl" {...lap}>
                 {t('times.lap')}
               </button>
-              <button type="button" className="btn btn-danger min-h-16 text-xl" onClick={onFirstTap(() => stop(startedAt))}>
+              <button
+                type="button"
+                className="btn btn-danger min-h-16 text-xl"
+                onClick={onFirstTap((event) => stop(event, startedAt))}
+              >
                 {t('stopwatch.stop')}
               </button>
             </>

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { hasMeasurement } from '../db/slots';
 import { formatSeconds } from '../lib/format';
 import { CycleSelector } from '../recorder/CycleSelector';
+import { momentOf } from '../recorder/momentOf';
 import { displayStepName } from '../recorder/stepNames';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { useElapsed } from '../recorder/useElapsed';
@@ -165,7 +166,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
               type="button"
               className="btn btn-outline w-full"
               disabled={!canTime}
-              onClick={onFirstTap(() => onTiming({ id: step.id, startedAt: performance.now() }))}
+              onClick={onFirstTap((event) => onTiming({ id: step.id, startedAt: momentOf(event) }))}
             >
               {t('times.measure')}
             </button>
@@ -174,8 +175,8 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
               <button
                 type="button"
                 className="btn btn-danger flex-1"
-                onClick={onFirstTap(() => {
-                  const deltaMs = performance.now() - timedSince;
+                onClick={onFirstTap((event) => {
+                  const deltaMs = momentOf(event) - timedSince;
                   onPlan((plan) => withSingleTime(plan, step.id, deltaMs));
                   onTiming(undefined);
                 })}

@@ -2,6 +2,7 @@ import { IconX } from '@tabler/icons-react';
 import { STEP_TIME_UNITS, type StepTimeUnit } from '../../db/types';
 import { useDomainTranslation } from '../../i18n/domain';
 import { formatSeconds } from '../../lib/format';
+import { momentOf } from '../../recorder/momentOf';
 import { useElapsed } from '../../recorder/useElapsed';
 import { IconButton } from '../../ui/IconButton';
 import { NumberField } from '../../ui/NumberField';
@@ -100,7 +101,7 @@ function MeasureButtons({ panel, step }: { panel: AssemblyPanel; step: number })
         type="button"
         className="btn btn-outline hidden sm:inline-flex"
         disabled={panel.measuring !== null}
-        onClick={onFirstTap(() => panel.startMeasuring(step))}
+        onClick={onFirstTap((event) => panel.startMeasuring(step, momentOf(event)))}
       >
         {t('calc.stopwatch.measure')}
       </button>
@@ -108,7 +109,7 @@ function MeasureButtons({ panel, step }: { panel: AssemblyPanel; step: number })
   }
   return (
     <>
-      <button type="button" className="btn btn-danger" onClick={onFirstTap(panel.stopMeasuring)}>
+      <button type="button" className="btn btn-danger" onClick={onFirstTap((event) => panel.stopMeasuring(momentOf(event)))}>
         Stop
       </button>
       <IconButton icon={IconX} label={t('common:actions.cancel')} onClick={panel.cancelMeasuring} />

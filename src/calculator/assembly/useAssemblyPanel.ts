@@ -95,10 +95,11 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
       change(setMontageCount(names.length));
     },
     measuring,
-    startMeasuring: (step: number) => setMeasuring({ step, since: performance.now() }),
-    stopMeasuring: () => {
+    /** Both take the clock's reading at the press. */
+    startMeasuring: (step: number, now: number) => setMeasuring({ step, since: now }),
+    stopMeasuring: (now: number) => {
       if (!measuring) return;
-      storeLap(measuring.step, cycle, performance.now() - measuring.since);
+      storeLap(measuring.step, cycle, now - measuring.since);
       setMeasuring(null);
     },
     cancelMeasuring: () => setMeasuring(null),
