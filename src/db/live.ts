@@ -1,7 +1,7 @@
 import { useLiveQuery } from 'dexie-react-hooks';
 import { byNr } from '../lib/list';
 import { db } from './schema';
-import type { MudaTag, Reflection, Session, Step } from './types';
+import { MUDA_TYPES, type MudaTag, type Reflection, type Session, type Step } from './types';
 
 /**
  * Runs the query again when a dependency or the records it read change. Until the answer for the present
@@ -57,10 +57,11 @@ export function useSessionReflections(sessionId: number | undefined): Reflection
   return useDbQuery(async () => (sessionId ? readSessionReflections(sessionId) : noReflections), [sessionId], noReflections);
 }
 
+async function readMudaTags(sessionId: number): Promise<MudaTag[]> {
+  const tags = await db.mudaTags.where('sessionId').equals(sessionId).sortBy('id');
+  return tags.filter(({ type }) => MUDA_TYPES.includes(type));
+}
+
 export function useMudaTags(sessionId: number | undefined): MudaTag[] {
-  return useDbQuery(
-    async () => (sessionId ? db.mudaTags.where('sessionId').equals(sessionId).sortBy('id') : noTags),
-    [sessionId],
-    noTags,
-  );
+  return useDbQuery(async () => (sessionId ? readMudaTags(sessionId) : noTags), [sessionId], noTags);
 }

@@ -32,36 +32,46 @@ export const BACKUP_TABLES = [
 export type BackupTable = (typeof BACKUP_TABLES)[number];
 export type RecordOf<T extends BackupTable> = QuorvantaDb[T] extends Table<infer R, number, infer _> ? R : never;
 
-/** Gives what is stored for a value that came from outside: itself when it is sound; undefined leaves the field out. */
-type Rule = (value: unknown) => unknown;
-type Shape = Record<string, Rule>;
 type Fields = Record<string, unknown>;
+/** Gives what stands for a value: itself when it is sound, undefined to leave the field out. */
+type Rule = (value: unknown, record?: Fields) => unknown;
+type Shape = Record<string, Rule>;
 
 export function isRecord(value: unknown): value is Fields {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
-const isText = (value: unknown) => typeof value === 'string';
-const isNumber = (value: unknown) => Number.isFinite(value);
+/** The latest time that a date can hold; no figure comes near it. */
+const MAX_NUMBER = 8.64e15;
+/** The longest field takes 2,000 characters. */
+const MAX_TEXT = 20_000;
 
-const text: Rule = (value) => (isText(value) ? value : '');
-const name: Rule = (value) => (typeof value === 'string' ? sanitizeText(value, 100) : '');
-const number: Rule = (value) => (isNumber(value) ? value : 0);
-const time: Rule = (value) => (isNumber(value) ? value : Date.now());
-const optionalText: Rule = (value) => (isText(value) ? value : undefined);
+const isText = (value: unknown): value is string => typeof value === 'string';
+const isNumber = (value: unknown): value is number => typeof value === 'number' && Math.abs(value) <= MAX_NUMBER;
+
+const optionalText: Rule = (value) => (isText(value) ? value.slice(0, MAX_TEXT) : undefined);
+const text: Rule = (value) => (isText(value) ? value.slice(0, MAX_TEXT) : '');
 const optionalNumber: Rule = (value) => (isNumber(value) ? value : undefined);
+const number: Rule = (value) => (isNumber(value) ? value : 0);
+/** No record has the id 0. The database refuses to look for anything but numbers and texts. */
+const reference = number;
+const optionalReference = optionalNumber;
 
 function oneOf(known: readonly unknown[], otherwise?: unknown): Rule {
   return (value) => (known.includes(value) ? value : otherwise);
 }
 
 /** Entries that the rule leaves out are dropped. */
-function list(rule: Rule): Rule {
-  return (value) => (Array.isArray(value) ? value.map(rule).filter((entry) => entry !== undefined) : []);
+function list(rule: (entry: unknown) => unknown): Rule {
+  const isDamaged = (entry: unknown) => entry === undefined || rule(entry) !== entry;
+  return (value) => {
+    if (!Array.isArray(value)) return [];
+    return value.findIndex(isDamaged) < 0 ? value : Array.from(value, rule).filter((entry) => entry !== undefined);
+  };
 }
 
-function record(shape: Shape): Rule {
-  return (value) => (isRecord(value) ? repairFields(value, shape) : undefined);
+function nested(shape: Shape): Rule {
+  return (value) => (isRecord(value) ? withShape(value, shape) : undefined);
 }
 
 /** Where the field is absent its readers know better what stands for it. */
@@ -69,83 +79,93 @@ function ifPresent(rule: Rule): Rule {
   return (value) => (value === undefined ? undefined : rule(value));
 }
 
-function repairFields(fields: Fields, shape: Shape): Fields {
-  const repaired = { ...fields };
-  for (const [field, rule] of Object.entries(shape)) {
-    const value = rule(fields[field]);
-    if (value === undefined) delete repaired[field];
-    else repaired[field] = value;
+/** The very same record when nothing is wrong with it. */
+function withShape(record: Fields, shape: Shape): Fields {
+  let sound = record;
+  for (const field in shape) {
+    const value = shape[field]?.(record[field], record);
+    if (value === record[field]) continue;
+    if (sound === record) sound = { ...record };
+    if (value === undefined) delete sound[field];
+    else sound[field] = value;
   }
-  return repaired;
+  return sound;
 }
 
 function shapeOf(fields: readonly string[], rule: Rule): Shape {
   return Object.fromEntries(fields.map((field) => [field, rule]));
 }
 
-const stamps = { createdAt: time, updatedAt: time };
+const stamps = { createdAt: number, updatedAt: number };
 
+const times = { startMs: number, endMs: number };
 /** A slot that holds no duration is empty. */
-const slot: Rule = (value) =>
-  isRecord(value) && isNumber(value.deltaMs) ? repairFields(value, { startMs: number, endMs: number }) : null;
+const slot: Rule = (value) => (isRecord(value) && isNumber(value.deltaMs) && value.deltaMs >= 0 ? withShape(value, times) : null);
 const slots = list(slot);
 
 /** The calculator makes a state whole when it reads one; here only its links have to be sound. */
-const calcState = record({
-  linkedSessionId: optionalNumber,
-  zielKennzahlen: ifPresent(list(record({ linkedSessionId: optionalNumber }))),
+const calcState = nested({
+  linkedSessionId: optionalReference,
+  zielKennzahlen: ifPresent(list(nested({ linkedSessionId: optionalReference }))),
 });
 
-/**
- * References to other records stay as they are: one that matches nothing is a case every reader knows. Only links that
- * are looked up in the database have to be numbers, since it refuses to look for anything else.
- */
+const isBlockType = (value: unknown) => (FLOW_BLOCK_TYPES as readonly unknown[]).includes(value);
+const isWasteType = (value: unknown) => (MUDA_TYPES as readonly unknown[]).includes(value);
+
+/** A reference to a record that doesn't exist is a case that every reader knows. */
 const SHAPES: Record<BackupTable, Shape> = {
   sessions: {
-    prozess: name,
-    mitarbeiter: name,
-    coach: name,
-    aufnahmedatum: text,
+    ...shapeOf(['prozess', 'mitarbeiter', 'coach', 'aufnahmedatum'], text),
     ...stamps,
     ...shapeOf(['targetTaktTimeSec', 'annualSalary', 'cyclesPerDay', 'multiplier', 'weeklyHours'], optionalNumber),
     recordingNames: ifPresent(list(text)),
   },
   steps: {
+    sessionId: reference,
     nr: number,
-    name,
+    name: text,
     measurements: slots,
     previousRecordings: ifPresent(list(slots)),
     valueCategory: oneOf(VALUE_CATEGORIES),
   },
-  calcSnapshots: { name: text, state: calcState, ...stamps },
-  auditLog: {},
-  stepTemplates: { name: text, steps: list(text), createdAt: time },
-  mudaTags: { type: oneOf(MUDA_TYPES), note: text },
+  calcSnapshots: { name: text, state: (value) => calcState(value) ?? {}, ...stamps },
+  auditLog: {
+    entityType: text,
+    entityId: reference,
+    action: text,
+    before: (value) => (isRecord(value) ? value : null),
+    after: (value) => (isRecord(value) ? value : null),
+    timestamp: number,
+  },
+  stepTemplates: { name: text, steps: list(text), createdAt: number },
+  mudaTags: { sessionId: reference, stepId: reference, type: text, note: text },
   reflections: {
     date: text,
+    sessionId: optionalReference,
     ...shapeOf(REFLECTION_FIELDS, text),
-    measurability: record(shapeOf(['isNumerical', 'dataSource', 'frequency', 'valueType'], text)),
-    kpis: record(shapeOf(COACHING_KPI_KEYS, optionalNumber)),
-    customKpis: ifPresent(list(record({ name: text, value: number, unit: text }))),
+    measurability: nested(shapeOf(['isNumerical', 'dataSource', 'frequency', 'valueType'], text)),
+    kpis: nested(shapeOf(COACHING_KPI_KEYS, optionalNumber)),
+    customKpis: ifPresent(list(nested({ name: text, value: number, unit: text }))),
     ...stamps,
   },
-  feedback: {},
-  sessionNotes: { page: text, coachingCard: optionalNumber, text, createdAt: time },
+  feedback: { rating: number, createdAt: number },
+  sessionNotes: { sessionId: reference, page: text, coachingCard: optionalNumber, text, createdAt: number },
   chartConfigs: {
     name: text,
     chartType: oneOf(CHART_TYPES, 'bar'),
     xAxis: oneOf(CHART_X_AXES, 'stepNr'),
     yAxis: oneOf(CHART_Y_METRICS, 'avgSec'),
     layoutMode: oneOf(CHART_LAYOUT_MODES, 'overlay'),
-    recordings: (value) => (Array.isArray(value) ? value.filter(isNumber) : 'all'),
+    sessionId: reference,
+    recordings: (value) => (Array.isArray(value) ? list(optionalNumber)(value) : 'all'),
     sortOrder: number,
     ...stamps,
   },
-  workflows: { name: text, description: text, ...stamps },
+  workflows: { name: text, description: text, parentWorkflowId: optionalReference, ...stamps },
   flowBlocks: {
-    workflowId: number,
-    type: oneOf(FLOW_BLOCK_TYPES, 'process'),
-    customTypeName: optionalText,
+    workflowId: reference,
+    type: oneOf(FLOW_BLOCK_TYPES, 'custom'),
+    customTypeName: (value, block) => optionalText(value || isBlockType(block?.type) ? value : block?.type),
     name: text,
     notes: text,
     ...shapeOf(
@@ -159,29 +179,54 @@ const SHAPES: Record<BackupTable, Shape> = {
         'operators',
         'estimatedTimeSec',
         'costEur',
-        'linkedSessionId',
       ],
       optionalNumber,
     ),
+    linkedSessionId: optionalReference,
     mudaTypes: list(oneOf(MUDA_TYPES)),
+    childWorkflowId: optionalReference,
     sortOrder: number,
     ...stamps,
   },
-  flowEdges: { createdAt: time, label: optionalText },
+  flowEdges: {
+    workflowId: reference,
+    sourceBlockId: reference,
+    targetBlockId: reference,
+    createdAt: number,
+    label: optionalText,
+  },
+};
+
+/**
+ * A stored record, made safe for every screen: missing and mistyped fields get their default, fields unknown here stay.
+ * A sound record is given back itself.
+ */
+export function soundRecord<R>(table: BackupTable, record: R): R {
+  return isRecord(record) ? (withShape(record, SHAPES[table]) as R) : record;
+}
+
+const name: Rule = (value) => (isText(value) ? sanitizeText(value, 100) : '');
+const INCOMING: Partial<Record<BackupTable, Shape>> = {
+  sessions: { prozess: name, mitarbeiter: name, coach: name },
+  steps: { name },
 };
 
 /** Without this field a record of the table shows nothing and is dropped. */
-const INDISPENSABLE: Partial<Record<BackupTable, string>> = { calcSnapshots: 'state', mudaTags: 'type' };
+const INDISPENSABLE: Partial<Record<BackupTable, (record: Fields) => boolean>> = {
+  calcSnapshots: ({ state }) => isRecord(state),
+  mudaTags: ({ type }) => isWasteType(type),
+};
 
 /**
- * The records of one table as a file holds them, made safe for every screen: entries that are no records are dropped,
- * missing and mistyped fields get their default. Sound records and fields unknown here come out as they went in.
+ * The records of one table as a file holds them, in the shape in which they are stored. Entries that are no records or
+ * would show nothing are dropped, and what tells no time of creation is as new as its import.
  */
-export function repairRecords<T extends BackupTable>(table: T, entries: unknown): RecordOf<T>[] {
+export function incomingRecords<T extends BackupTable>(table: T, entries: unknown): RecordOf<T>[] {
   if (!Array.isArray(entries)) return [];
-  const needed = INDISPENSABLE[table];
+  const shape = { ...SHAPES[table], ...INCOMING[table] };
+  if (shape.createdAt) shape.createdAt = (value) => (isNumber(value) ? value : Date.now());
   return entries
     .filter(isRecord)
-    .map((entry) => repairFields(entry, SHAPES[table]))
-    .filter((entry) => !needed || entry[needed] !== undefined) as unknown as RecordOf<T>[];
+    .filter(INDISPENSABLE[table] ?? (() => true))
+    .map((entry) => withShape(entry, shape)) as unknown as RecordOf<T>[];
 }

@@ -1,4 +1,5 @@
 import Dexie, { type EntityTable, type Table } from 'dexie';
+import { BACKUP_TABLES, soundRecord } from './recordShape';
 import type {
   AuditEntry,
   AutosaveHandle,
@@ -10,6 +11,7 @@ import type {
   MudaTag,
   Reflection,
   Session,
+  SessionArrival,
   SessionNote,
   Step,
   StepTemplate,
@@ -17,10 +19,12 @@ import type {
 } from './types';
 import {
   upgradeArchivedRecordings,
+  upgradeArrivals,
   upgradeCalculatorFlag,
   upgradeCalculatorLink,
   upgradeCoach,
   upgradeOrphanSteps,
+  upgradeUnlisted,
 } from './upgrades';
 
 export class QuorvantaDb extends Dexie {
@@ -38,6 +42,7 @@ export class QuorvantaDb extends Dexie {
   declare flowBlocks: EntityTable<FlowBlock, 'id'>;
   declare flowEdges: EntityTable<FlowEdge, 'id'>;
   declare autosaveHandles: Table<AutosaveHandle, number>;
+  declare sessionArrivals: Table<SessionArrival, number>;
 
   constructor(name = 'dada-db') {
     // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
@@ -72,6 +77,10 @@ export class QuorvantaDb extends Dexie {
     this.version(17);
     this.version(18).stores({ autosaveHandles: 'sessionId' });
     this.version(19);
+    this.version(20).stores({ sessionArrivals: 'sessionId' }).upgrade(upgradeArrivals);
+    this.version(21).upgrade(upgradeUnlisted);
+    // Whatever reads a record, a screen or an operation, gets it in a shape that it can work with.
+    for (const name of BACKUP_TABLES) this.table(name).hook('reading', (record) => soundRecord(name, record));
   }
 }
 

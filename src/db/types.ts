@@ -312,6 +312,12 @@ export interface AutosaveHandle {
   handle: FileSystemDirectoryHandle;
 }
 
+/** When a session came out of a file. One that was made here has none. */
+export interface SessionArrival {
+  sessionId: number;
+  arrivedAt: number;
+}
+
 export type AuditEntityType =
   'session' | 'step' | 'reflection' | 'template' | 'mudaTag' | 'snapshot' | 'workflow' | 'flowBlock' | 'chartConfig';
 export type AuditAction = 'create' | 'update' | 'delete';

@@ -14,12 +14,13 @@ const OLD_TABLES = {
 let count = 0;
 
 /** Writes a store as an older version left it, then opens it with the present schema. */
-async function upgraded(version: number, records: { sessions: object[]; steps?: object[] }) {
+async function upgraded(version: number, records: { sessions: object[]; steps?: object[]; auditLog?: object[] }) {
   const name = `stored-${++count}`;
   const old = new Dexie(name);
   old.version(version).stores(OLD_TABLES);
   await old.table('sessions').bulkAdd(records.sessions);
   await old.table('steps').bulkAdd(records.steps ?? []);
+  await old.table('auditLog').bulkAdd(records.auditLog ?? []);
   old.close();
   const db = new QuorvantaDb(name);
   await db.open();
@@ -33,12 +34,12 @@ test('version 3: the coach moves to its own field, and steps get an archive', as
     sessions: [{ prozess: 'A', hancho: 'Sato' }, { prozess: 'B' }],
     steps: [{ sessionId: 1, nr: 1, name: 'x', measurements: [null] }],
   });
-  expect(await db.sessions.toArray()).toEqual([
+  expect(await db.sessions.toArray()).toMatchObject([
     { id: 1, prozess: 'A', coach: 'Sato' },
     { id: 2, prozess: 'B', coach: '' },
   ]);
   expect((await db.steps.get(1))?.previousRecordings).toEqual([]);
-  expect(db.verno).toBe(19);
+  expect(db.verno).toBe(21);
 });
 
 test('version 14: the first flagged session becomes the calculator’s link', async () => {
@@ -49,7 +50,8 @@ test('version 14: the first flagged session becomes the calculator’s link', as
   ];
   const db = await upgraded(14, { sessions });
   expect(readText(STORAGE_KEYS.calcLinkedSession)).toBe('3');
-  expect(await db.sessions.toArray()).toEqual([{ id: 2 }, { id: 3 }, { id: 7 }]);
+  const stored = await db.sessions.toArray();
+  expect(stored.map((session) => [session.id, 'useCalculator' in session])).toEqual([2, 3, 7].map((id) => [id, false]));
 });
 
 test('a full or refused key-value store doesn’t lock the database', async () => {
@@ -67,9 +69,36 @@ test('version 15: only the steps of lost sessions go', async () => {
   expect(await db.steps.toCollection().primaryKeys()).toEqual([1, 3]);
 });
 
+test('version 19: sessions know when a file brought them, and those that stood in no list stand in it', async () => {
+  const created = (entityId: number, timestamp: number, after: unknown) => ({
+    entityType: 'session',
+    entityId,
+    action: 'create',
+    before: null,
+    after,
+    timestamp,
+  });
+  const db = await upgraded(19, {
+    sessions: [1, 2, 3, 4].map((id) => ({ id, prozess: 'A', createdAt: id === 4 ? undefined : id })),
+    auditLog: [
+      created(1, 5, { operation: 'json-import' }),
+      created(0, 10, { operation: 'backup-restore' }),
+      { action: 'create', after: 'damaged' },
+      created(2, 20, { prozess: 'A' }),
+      created(3, 30, { operation: 'json-import' }),
+    ],
+  });
+  expect((await db.sessionArrivals.toArray()).map(({ sessionId, arrivedAt }) => [sessionId, arrivedAt])).toEqual([
+    [1, 10],
+    [3, 30],
+    [4, 10],
+  ]);
+  expect(await db.sessions.orderBy('createdAt').primaryKeys()).toEqual([4, 1, 2, 3]);
+});
+
 test('a new store opens empty and links nothing', async () => {
   const db = new QuorvantaDb('new-store');
   await db.open();
-  expect(db.tables).toHaveLength(14);
+  expect(db.tables).toHaveLength(15);
   expect(readText(STORAGE_KEYS.calcLinkedSession)).toBeNull();
 });

@@ -1,5 +1,7 @@
 import type { Transaction } from 'dexie';
 import { STORAGE_KEYS, writeText } from '../lib/storage';
+import { soundRecord } from './recordShape';
+import type { AuditEntry } from './types';
 
 /** A record as an older version stored it. */
 type Stored = Record<string, unknown>;
@@ -52,4 +54,44 @@ export async function upgradeOrphanSteps(tx: Transaction) {
     .table<Stored>('steps')
     .filter((step) => !sessions.has(step.sessionId as number))
     .delete();
+}
+
+/** When a session last came out of a file was once told by the audit trail alone. */
+export async function upgradeArrivals(tx: Transaction) {
+  const created = await tx.table<AuditEntry>('auditLog').where({ action: 'create' }).toArray();
+  let restoredAt = 0;
+  const arrivals = new Map<number, number>();
+  for (const { entityType, entityId, after, timestamp } of created) {
+    if (entityType !== 'session') continue;
+    const arrivedAt = after && 'operation' in after ? timestamp : 0;
+    if (entityId > 0) arrivals.set(entityId, arrivedAt);
+    else {
+      // A restored backup brings every session, with its trail.
+      arrivals.clear();
+      restoredAt = arrivedAt;
+    }
+  }
+  const sessionIds = (await tx.table('sessions').toCollection().primaryKeys()) as number[];
+  const all = sessionIds.map((sessionId) => ({ sessionId, arrivedAt: arrivals.get(sessionId) ?? restoredAt }));
+  await tx.table('sessionArrivals').bulkAdd(all.filter(({ arrivedAt }) => arrivedAt > 0));
+}
+
+/** Lists are read in the order of these fields, so that a record without its field stood in none. */
+const LIST_ORDERS = {
+  sessions: 'createdAt',
+  calcSnapshots: 'createdAt',
+  stepTemplates: 'createdAt',
+  workflows: 'createdAt',
+  reflections: 'date',
+} as const;
+
+export async function upgradeUnlisted(tx: Transaction) {
+  for (const [name, order] of Object.entries(LIST_ORDERS) as [keyof typeof LIST_ORDERS, string][]) {
+    const table = tx.table<Stored>(name);
+    if ((await table.orderBy(order).count()) === (await table.count())) continue;
+    await table.toCollection().modify((record, place) => {
+      place.value = soundRecord(name, record);
+      return place.value !== record;
+    });
+  }
 }

@@ -56,7 +56,7 @@ beforeEach(async () => {
   files = new Map();
   manager = nextRun();
   await db.sessions.clear();
-  await db.auditLog.clear();
+  await db.sessionArrivals.clear();
   await db.sessions.bulkAdd([session(12), session(13)]);
 });
 afterEach(() => {
@@ -112,11 +112,10 @@ test("a restored or newly seeded session leaves the file from before and another
   const fileSaved = (savedAt: string) => JSON.stringify({ version: 2, savedAt, sessions: [session(12)], steps: [] });
   const before = fileSaved('2026-02-18T09:30:00.000Z');
   files.set(usual, before);
-  const timestamp = Date.parse('2026-02-18T10:00:00.000Z');
-  const after = { operation: 'backup-restore' };
-  await db.auditLog.add({ entityType: 'session', entityId: 0, action: 'create', before: null, after, timestamp });
+  const arrivedAt = Date.parse('2026-02-18T10:00:00.000Z');
+  await db.sessionArrivals.put({ sessionId: 12, arrivedAt });
   await manager.executeAutosave(12);
-  expect([...files.keys()]).toEqual([usual, `Quorvanta_Session_12_5_${timestamp}_autosave.json`]);
+  expect([...files.keys()]).toEqual([usual, `Quorvanta_Session_12_5_${arrivedAt}_autosave.json`]);
   expect(files.get(usual)).toBe(before);
 
   // Another device has the session too and saves it to the same folder.

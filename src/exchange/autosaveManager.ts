@@ -22,8 +22,8 @@ export class AutosaveManager {
   private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
   private readonly writing = new Set<number>();
   private readonly listeners = new Set<() => void>();
-  /** By session id: the name under which this run has written the session before, good until the next restore. */
-  private readonly fileNames = new Map<number, { fileName: string; restoredAt: number }>();
+  /** By session id: the name under which this run has written the session before, good until a restore replaces it. */
+  private readonly fileNames = new Map<number, { fileName: string; arrivedAt: number }>();
   private statuses: ReadonlyMap<number, AutosaveStatus> = new Map();
 
   scheduleAutosave(sessionId: number): void {
@@ -92,10 +92,9 @@ export class AutosaveManager {
 
   /** A file that is not this session's own copy is one that somebody may need: the session is written beside it. */
   private async fileNameFor(session: Session, read: (fileName: string) => Promise<Blob | null>): Promise<string> {
-    const restoredAt = await lastRestore();
+    const arrivedAt = (await db.sessionArrivals.get(session.id))?.arrivedAt ?? 0;
     const known = this.fileNames.get(session.id);
-    if (known?.restoredAt === restoredAt) return known.fileName;
-    const arrivedAt = await lastArrival(session.id);
+    if (known?.arrivedAt === arrivedAt) return known.fileName;
     const usual = `Quorvanta_Session_${session.id}_autosave.json`;
     const free = await read(usual).then(
       (existing) => !existing || isOwnCopy(existing, session, arrivedAt),
@@ -103,7 +102,7 @@ export class AutosaveManager {
     );
     const origin = arrivedAt ? `${session.createdAt}_${arrivedAt}` : session.createdAt;
     const fileName = free ? usual : `Quorvanta_Session_${session.id}_${origin}_autosave.json`;
-    this.fileNames.set(session.id, { fileName, restoredAt });
+    this.fileNames.set(session.id, { fileName, arrivedAt });
     return fileName;
   }
 
@@ -158,21 +157,6 @@ async function isOwnCopy(file: Blob, session: Session, arrivedAt: number): Promi
   const [saved] = content.sessions as Partial<Session>[];
   if (saved?.createdAt !== session.createdAt) return false;
   return arrivedAt === 0 || (Date.parse(String(content.savedAt)) >= arrivedAt && content.savedAt === readSaveTimes()[session.id]);
-}
-
-/** When a backup last replaced all sessions, in whichever window, 0 when none did. */
-async function lastRestore(): Promise<number> {
-  return (await db.auditLog.where({ entityId: 0 }).last())?.timestamp ?? 0;
-}
-
-/** When the session last came into this database from a file, 0 when it was made here. */
-async function lastArrival(sessionId: number): Promise<number> {
-  const created = await db.auditLog.where({ action: 'create' }).toArray();
-  const arrivals = created.filter(
-    ({ entityType, entityId, after }) =>
-      entityType === 'session' && [0, sessionId].includes(entityId) && after && 'operation' in after,
-  );
-  return Math.max(0, ...arrivals.map(({ timestamp }) => timestamp));
 }
 
 /** The one manager, fed by the database hooks and shown on the session page. */

@@ -6,7 +6,7 @@ import { buildSheets } from './exportWorkbook';
 import { readJsonFile } from './jsonFile';
 
 const readAll = async () =>
-  Object.fromEntries(await Promise.all(db.tables.map(async (table) => [table.name, await table.toArray()])));
+  Object.fromEntries(await Promise.all(BACKUP_TABLES.map(async (name) => [name, await db.table(name).toArray()])));
 
 async function clearAll() {
   await db.transaction('rw', db.tables, async () => {

@@ -1,5 +1,5 @@
 import { logAudit } from '../db/audit';
-import { BACKUP_TABLES, type BackupTable, repairRecords } from '../db/recordShape';
+import { BACKUP_TABLES, type BackupTable, incomingRecords } from '../db/recordShape';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { readText, removeKey, STORAGE_KEYS, writeText } from '../lib/storage';
@@ -63,11 +63,13 @@ export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
     auditEntries: lengthOf(backup.auditLog),
   };
   const done = { operation: 'backup-restore', sessionsRestored: counts.sessions, stepsRestored: counts.steps };
+  const arrivedAt = Date.now();
   await endRuns(() =>
-    db.transaction('rw', tables, async () => {
-      for (const table of tables) await table.clear();
+    db.transaction('rw', [...tables, db.sessionArrivals], async () => {
+      for (const table of [...tables, db.sessionArrivals]) await table.clear();
       for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
-      // The autosave tells by this entry that its files hold other sessions: it has to be there with the first record.
+      const sessionIds = await db.sessions.toCollection().primaryKeys();
+      await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
       await logAudit('session', 0, 'create', null, done);
     }),
   );
@@ -93,7 +95,7 @@ const MAX_ID = 2 ** 52;
 
 /** A record without an id gets one from the database. */
 function restorable(table: BackupTable, entries: unknown): Restorable[] {
-  const records: Restorable[] = repairRecords(table, entries);
+  const records: Restorable[] = incomingRecords(table, entries);
   const ids = records.map(({ id }) => id).filter((id) => id !== undefined);
   const usable = ids.every((id) => Number.isInteger(id) && id >= 1 && id <= MAX_ID);
   if (!usable || new Set(ids).size < ids.length) throw new Error('Ungültiges Backup-Format');

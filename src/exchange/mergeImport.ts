@@ -1,5 +1,5 @@
 import { logAudit } from '../db/audit';
-import { repairRecords } from '../db/recordShape';
+import { incomingRecords, isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { CalcState } from '../db/types';
 import { isSessionBundle, readJsonFile } from './jsonFile';
@@ -11,47 +11,75 @@ export async function importJsonFile(file: Blob): Promise<number> {
 
 export async function importSessionsJson(bundle: unknown): Promise<number> {
   if (!isSessionBundle(bundle)) throw new Error('Ungültiges Quorvanta-JSON-Format');
-  const sessions = repairRecords('sessions', bundle.sessions);
-  const steps = repairRecords('steps', bundle.steps);
-  const tags = repairRecords('mudaTags', bundle.mudaTags);
-  const reflections = repairRecords('reflections', bundle.reflections);
-  const notes = repairRecords('sessionNotes', bundle.sessionNotes);
-  const scenarios = repairRecords('calcSnapshots', bundle.calcSnapshots);
+  const sessions = bundle.sessions.filter(isRecord);
+  const steps = bySession(bundle.steps);
+  const tags = bySession(bundle.mudaTags);
+  const reflections = bySession(bundle.reflections);
+  const notes = bySession(bundle.sessionNotes);
 
-  const tables = [db.sessions, db.steps, db.mudaTags, db.reflections, db.sessionNotes, db.calcSnapshots, db.auditLog];
+  const tables = [
+    db.sessions,
+    db.steps,
+    db.mudaTags,
+    db.reflections,
+    db.sessionNotes,
+    db.calcSnapshots,
+    db.sessionArrivals,
+    db.auditLog,
+  ];
   return db.transaction('rw', tables, async () => {
     const now = Date.now();
-    const newSessionIds = new Map<number, number>();
-    const newStepIds = new Map<number, number>();
+    const newSessionIds = new Map<unknown, number>();
+    const newStepIds = new Map<unknown, unknown>();
 
-    for (const session of sessions) {
-      const own = <T extends { sessionId?: number }>(records: T[]) => records.filter(({ sessionId }) => sessionId === session.id);
+    for (const [i, session] of incomingRecords('sessions', sessions).entries()) {
+      const oldId = sessions[i]?.id;
       const sessionId = await db.sessions.add({ ...withoutId(session), updatedAt: now });
-      const moved = <T extends { id: number }>(record: T) => ({ ...withoutId(record), sessionId });
+      await db.sessionArrivals.put({ sessionId, arrivedAt: now });
+      // What belongs together is told by the ids as the file has them, of whatever kind they are.
+      const own = (records: Map<unknown, FileRecord[]>): FileRecord[] =>
+        (records.get(oldId) ?? []).map((record) => ({ ...withoutId(record), sessionId }));
 
-      const ownSteps = own(steps);
-      const stepIds = await db.steps.bulkAdd(ownSteps.map(moved), { allKeys: true });
-      for (const [i, step] of ownSteps.entries()) newStepIds.set(step.id, stepIds[i] as number);
-      await db.mudaTags.bulkAdd(own(tags).map((tag) => ({ ...moved(tag), stepId: newStepIds.get(tag.stepId) ?? tag.stepId })));
-      if (session.id) await db.reflections.bulkAdd(own(reflections).map(moved));
-      await db.sessionNotes.bulkAdd(own(notes).map(moved));
+      const stepIds = await db.steps.bulkAdd(incomingRecords('steps', own(steps)), { allKeys: true });
+      for (const [place, step] of (steps.get(oldId) ?? []).entries()) newStepIds.set(step.id, stepIds[place]);
+      const marks = own(tags).map((tag) => ({ ...tag, stepId: newStepIds.get(tag.stepId) ?? tag.stepId }));
+      await db.mudaTags.bulkAdd(incomingRecords('mudaTags', marks));
+      if (oldId) await db.reflections.bulkAdd(incomingRecords('reflections', own(reflections)));
+      await db.sessionNotes.bulkAdd(incomingRecords('sessionNotes', own(notes)));
 
-      newSessionIds.set(session.id, sessionId);
-      await logAudit('session', sessionId, 'create', null, { operation: 'json-import', stepsImported: ownSteps.length });
+      newSessionIds.set(oldId, sessionId);
+      await logAudit('session', sessionId, 'create', null, { operation: 'json-import', stepsImported: stepIds.length });
     }
 
-    const others = reflections.filter(({ sessionId }) => !sessionId || !newSessionIds.has(sessionId));
-    await db.reflections.bulkAdd(others.map(withoutId));
+    const others = recordsOf(bundle.reflections).filter(({ sessionId }) => !sessionId || !newSessionIds.has(sessionId));
+    await db.reflections.bulkAdd(incomingRecords('reflections', others).map(withoutId));
 
     const present = new Set(await db.sessions.toCollection().primaryKeys());
     // A session here that happens to carry the same id as the missing one of the file is another session.
     const relinked = (old: number) => newSessionIds.get(old) ?? (present.has(old) ? undefined : old);
+    const scenarios = incomingRecords('calcSnapshots', bundle.calcSnapshots);
     await db.calcSnapshots.bulkAdd(scenarios.map((one) => ({ ...withoutId(one), state: relinkState(one.state, relinked) })));
     return sessions.length;
   });
 }
 
-function withoutId<T extends { id: number }>({ id: _, ...fields }: T): Omit<T, 'id'> {
+type FileRecord = Record<string, unknown>;
+
+function recordsOf(entries: unknown): FileRecord[] {
+  return Array.isArray(entries) ? entries.filter(isRecord) : [];
+}
+
+function bySession(entries: unknown): Map<unknown, FileRecord[]> {
+  const groups = new Map<unknown, FileRecord[]>();
+  for (const record of recordsOf(entries)) {
+    const group = groups.get(record.sessionId);
+    if (group) group.push(record);
+    else groups.set(record.sessionId, [record]);
+  }
+  return groups;
+}
+
+function withoutId<T extends { id?: unknown }>({ id: _, ...fields }: T): Omit<T, 'id'> {
   return fields;
 }
 

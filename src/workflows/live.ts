@@ -1,7 +1,6 @@
-import { useDbQuery } from '../db/live';
-import { repairRecords } from '../db/recordShape';
+import { readSteps, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
-import { FLOW_BLOCK_TYPES, type FlowBlock, type FlowEdge, type Workflow } from '../db/types';
+import type { FlowBlock, FlowEdge, Workflow } from '../db/types';
 import { sumStepAverages } from '../figures/steps';
 import { bySortOrder } from './insertPlan';
 import { type WorkflowSummary, workflowSummary } from './summary';
@@ -10,22 +9,16 @@ import { type WorkflowSummary, workflowSummary } from './summary';
 export const NOT_READ: never[] = [];
 
 export function useWorkflows(): Workflow[] {
-  return useDbQuery(
-    async () => repairRecords('workflows', await db.workflows.orderBy('createdAt').reverse().toArray()),
-    [],
-    NOT_READ,
-  );
+  return useDbQuery(() => db.workflows.orderBy('createdAt').reverse().toArray(), [], NOT_READ);
 }
 
 export function useWorkflow(id: number | undefined): Workflow | undefined {
-  return useDbQuery(async () => (id ? repairRecords('workflows', [await db.workflows.get(id)])[0] : undefined), [id]);
+  return useDbQuery(async () => (id ? db.workflows.get(id) : undefined), [id]);
 }
 
-/** The blocks in their order, with damaged fields made good: one bad record must not take the screen down. */
+/** The blocks in their order. */
 export async function readFlowBlocks(workflowId: number): Promise<FlowBlock[]> {
-  const stored = await db.flowBlocks.where('workflowId').equals(workflowId).toArray();
-  const typed = stored.map((block) => (FLOW_BLOCK_TYPES.includes(block.type) ? block : { ...block, type: 'custom' }));
-  return repairRecords('flowBlocks', typed).sort(bySortOrder);
+  return (await db.flowBlocks.where('workflowId').equals(workflowId).toArray()).sort(bySortOrder);
 }
 
 export function useFlowBlocks(workflowId: number | undefined): FlowBlock[] {
@@ -34,8 +27,7 @@ export function useFlowBlocks(workflowId: number | undefined): FlowBlock[] {
 
 export function useFlowEdges(workflowId: number | undefined): FlowEdge[] {
   return useDbQuery(
-    async () =>
-      workflowId ? repairRecords('flowEdges', await db.flowEdges.where('workflowId').equals(workflowId).sortBy('id')) : [],
+    async () => (workflowId ? db.flowEdges.where('workflowId').equals(workflowId).sortBy('id') : []),
     [workflowId],
     NOT_READ,
   );
@@ -49,11 +41,7 @@ export function useWorkflowSummary(workflowId: number | undefined): WorkflowSumm
 /** What one cycle of the session's current recording takes on average; null where nothing is timed yet. */
 export function useSessionCycleTimeSec(sessionId: number | undefined): number | null {
   return useDbQuery(
-    async () => {
-      if (!sessionId) return null;
-      const steps = await db.steps.where('sessionId').equals(sessionId).toArray();
-      return sumStepAverages(steps) / 1000 || null;
-    },
+    async () => (sessionId ? sumStepAverages(await readSteps(sessionId)) / 1000 || null : null),
     [sessionId],
     null,
   );
