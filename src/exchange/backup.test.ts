@@ -1,6 +1,8 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { BACKUP_TABLES } from '../db/recordShape';
 import { db } from '../db/schema';
+import { EMPTY_CALC_STATE } from '../figures/calcState';
+import { STORAGE_KEYS } from '../lib/storage';
 import { buildBackup, restoreBackup } from './backup';
 import { buildSheets } from './exportWorkbook';
 import { readJsonFile } from './jsonFile';
@@ -87,6 +89,15 @@ test('a backup brings every record back as it was', async () => {
   expect(JSON.stringify(restored)).toBe(JSON.stringify(expected));
   expect(auditLog.slice(0, -1)).toEqual(auditLogBefore);
   expect(auditLog.at(-1).after).toEqual({ operation: 'backup-restore', sessionsRestored: 200, stepsRestored: 400 });
+});
+
+test("the calculator's state comes along as a scenario where none holds it", async () => {
+  const state = { ...EMPTY_CALC_STATE, personalkostenProJahr: 52000 };
+  vi.stubGlobal('localStorage', { getItem: (key: string) => (key === STORAGE_KEYS.calcState ? JSON.stringify(state) : null) });
+  const backups = [await buildBackup(), await buildBackup()];
+  vi.unstubAllGlobals();
+  const scenarios = await Promise.all(backups.map(async (backup) => JSON.parse(await backup.text()).calcSnapshots));
+  expect(scenarios).toMatchObject([[{ state }], [{ state }]]);
 });
 
 test('a backup longer than the longest text is read piece by piece', async () => {

@@ -5,6 +5,7 @@ import { utcDay } from '../lib/dates';
 import { readText, removeKey, STORAGE_KEYS, writeText } from '../lib/storage';
 import { download } from './deliver';
 import { isSessionBundle, readJsonFile } from './jsonFile';
+import { keepUnsavedCalculation } from './unsavedCalculation';
 
 const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number, { id?: number }>(name));
 
@@ -13,8 +14,13 @@ export async function exportBackup(): Promise<void> {
   await download(await buildBackup(), `quorvanta-backup-${utcDay()}.json`);
 }
 
-/** The file is put together from pieces, since a long audit trail exceeds the longest text that a browser can hold. */
+/**
+ * What stands in the calculator alone becomes a scenario first. The file is put together from pieces, since a long audit trail
+ * exceeds the longest text that a browser can hold.
+ */
 export async function buildBackup(): Promise<Blob> {
+  // Where the disk is full, a backup of everything else is what the user needs most.
+  await keepUnsavedCalculation().catch(() => {});
   const pieces: BlobPart[] = [`{\n  "version": 2,\n  "exportedAt": ${JSON.stringify(new Date().toISOString())}`];
   await db.transaction('r', tables, async () => {
     for (const table of tables) pieces.push(`,\n  "${table.name}": `, ...(await listPieces(table)));

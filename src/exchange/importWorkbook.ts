@@ -1,7 +1,5 @@
 import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
-import type { CalcState } from '../db/types';
-import { EMPTY_CALC_STATE, isDemoCalcState, mergeCalcState, readCalcState } from '../figures/calcState';
 import { localDateKey, utcDay } from '../lib/dates';
 import { STORAGE_KEYS, writeJson } from '../lib/storage';
 import { readSheetRows, type SheetRows } from './cells';
@@ -12,6 +10,7 @@ import { COACHING_SHEET_NAMES, readCoachingRows } from './sheets/coaching';
 import { readSession, readStepRows } from './sheets/measurement';
 import { MUDA_SHEET_NAMES, readMudaRows } from './sheets/muda';
 import { readValueStreamRows, VALUE_STREAM_SHEET_NAMES } from './sheets/valueStream';
+import { keepUnsavedCalculation } from './unsavedCalculation';
 import { readWorkbook } from './workbookFile';
 
 export const IMPORT_MAX_FILE_BYTES = 5 * 1024 * 1024;
@@ -61,7 +60,8 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
     await db.mudaTags.bulkAdd(tags.map((tag) => ({ ...tag, sessionId: id })));
     await db.reflections.bulkAdd(reflections.map((reflection) => ({ ...reflection, sessionId: id })));
     if (calcState) {
-      await keepUnsavedCalculation(`Backup ${day}`, now);
+      // The imported state takes the place of the working one.
+      await keepUnsavedCalculation();
       await db.calcSnapshots.add({ name: `Import ${day}`, state: { ...calcState, linkedSessionId: id }, ...stamps });
     }
     if (blocks) {
@@ -92,16 +92,4 @@ async function readSheetsOf(file: File): Promise<SheetRows> {
   const bytes = new Uint8Array(await file.arrayBuffer());
   const isText = /\.csv$/i.test(file.name) && !bytes.subarray(0, 1000).includes(0);
   return isText ? new Map([['', parseCsv(decodeCsv(bytes))]]) : readWorkbook(bytes, SUB_SHEET_NAMES);
-}
-
-/** The imported state takes the place of the calculator's working state; what is only there becomes a scenario. */
-async function keepUnsavedCalculation(name: string, now: number): Promise<void> {
-  const current = readCalcState();
-  if (!current || isDemoCalcState(current) || isSame(current, EMPTY_CALC_STATE)) return;
-  const saved = await db.calcSnapshots.filter(({ state }) => isSame(mergeCalcState(state, EMPTY_CALC_STATE), current)).count();
-  if (saved === 0) await db.calcSnapshots.add({ name, state: current, createdAt: now, updatedAt: now });
-}
-
-function isSame(a: CalcState, b: CalcState): boolean {
-  return JSON.stringify(a) === JSON.stringify(b);
 }
