@@ -14,7 +14,7 @@ test('judges the steps of a recording: waste, value, takt', async ({ page }) => 
   await note.pressSequentially('for the crane');
   await expect(waste.getByText('1 / 6 (17%)')).toBeVisible();
 
-  const value = card(page, 'Value added');
+  const value = card(page, 'Value Added');
   // Faster than the database answers.
   await value.getByRole('button', { name: /^Mark Value-adding/ }).evaluateAll((buttons: HTMLElement[]) => {
     for (const button of buttons) button.click();
@@ -32,7 +32,7 @@ test('judges the steps of a recording: waste, value, takt', async ({ page }) => 
 
   await page.reload();
   await expect(card(page, 'Muda').getByPlaceholder('Note about Waiting...')).toHaveValue('for the crane');
-  await expect(card(page, 'Value added').getByRole('button', { name: 'Remove Waste for step 1' })).toBeVisible();
+  await expect(card(page, 'Value Added').getByRole('button', { name: 'Remove Waste for step 1' })).toBeVisible();
   await expect(card(page, 'Takt Time').getByLabel('Target takt time')).toHaveValue('300');
   expect(errors).toEqual([]);
 });
@@ -49,15 +49,15 @@ test('saves a chart and keeps the arrangement of the cards', async ({ page }) =>
   await card(page, 'Muda').getByRole('button', { name: 'Hide' }).click();
   await card(page, 'Takt Time').getByRole('button', { name: 'Move widget ↑' }).click();
   const grip = { sourcePosition: { x: 20, y: 20 }, targetPosition: { x: 20, y: 20 } };
-  await card(page, 'Spread of the steps').dragTo(card(page, 'Recording comparison'), grip);
+  await card(page, 'Spread of the steps').dragTo(card(page, 'Recordings of This Process'), grip);
   const headings = () => page.getByRole('heading', { level: 2 }).allTextContents();
   const arranged = [
     'Value Stream Map',
-    'Time trend',
+    'Time per Step',
     'Spread of the steps',
-    'Recording comparison',
+    'Recordings of This Process',
     'Methods',
-    'Value added',
+    'Value Added',
     'Takt Time',
     'Bottleneck',
   ];

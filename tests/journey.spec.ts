@@ -69,7 +69,7 @@ test('from the first start to the step that holds up the line', async ({ page, c
   const bottleneck = page.getByRole('region', { name: 'Engpass' });
   await expect(bottleneck.getByRole('definition').first()).toHaveText('Welle einsetzen');
   await expect(bottleneck.getByRole('listitem').filter({ hasText: 'Welle einsetzen' }).first()).toContainText(average);
-  await expect(page.getByRole('region', { name: 'Aufnahmevergleich' }).getByRole('listitem')).toHaveText([
+  await expect(page.getByRole('region', { name: 'Aufnahmen dieses Prozesses' }).getByRole('listitem')).toHaveText([
     'Aufnahme 1',
     'Aktuell',
   ]);

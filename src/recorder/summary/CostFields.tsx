@@ -37,6 +37,7 @@ export function CostFields(props: CostFieldsProps) {
     },
     {
       label: t('summaryTable.cyclesPerDay'),
+      hint: t('summaryTable.cyclesPerDayHint'),
       stored: String(props.cyclesPerDay ?? AUTOMATIC),
       read: readCyclesPerDay,
       onEntry: props.onCyclesPerDayChange,

@@ -25,7 +25,7 @@ export function TemplatePicker({ onSelect }: TemplatePickerProps) {
       label: stepTemplateCategoryLabel(t, category),
       members: builtIn.filter((template) => template.category === category) as ListedTemplate[],
     })),
-    { id: 'custom', label: t('templatePicker.loadTemplate'), members: templates.filter((template) => !('builtIn' in template)) },
+    { id: 'custom', label: t('templatePicker.templates'), members: templates.filter((template) => !('builtIn' in template)) },
   ].filter(({ members }) => members.length > 0);
 
   return (
