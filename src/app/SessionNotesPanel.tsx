@@ -78,7 +78,7 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
   const panel = useRef<HTMLDivElement>(null);
   const page = getNotesPageLabel(path, t);
   const notes = useDbQuery(() => readNotes(sessionId), [sessionId], []);
-  const { run: remove } = useBusyAction((id: number) => db.sessionNotes.delete(id));
+  const { run: remove } = useBusyAction((id: number) => db.sessionNotes.delete(id), 'actions.delete');
   useEscape(onClose);
   useEffect(() => panel.current?.focus(), []);
 

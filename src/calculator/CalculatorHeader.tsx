@@ -15,7 +15,10 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
   const [open, setOpen] = useState<OpenPanel>(null);
   // One operation on scenarios at a time, whichever button or key asks for it.
-  const { run, busy } = useBusyAction((operation: () => Promise<void>) => operation());
+  const { run, busy } = useBusyAction(
+    (operation: () => Promise<void>, _label: string) => operation(),
+    (_, label) => label,
+  );
   const { linkedSession } = calc;
   const toggle = (panel: OpenPanel) => setOpen(open === panel ? null : panel);
   const opener = linkedSession ? 'link' : 'sessions';

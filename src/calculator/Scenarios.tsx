@@ -13,8 +13,8 @@ const DOUBLE_PRESS_MS = 1000;
 interface ScenariosProps {
   state: CalcState;
   busy: boolean;
-  /** Runs one operation at a time and tells whether it succeeded. */
-  run: (operation: () => Promise<void>) => Promise<boolean>;
+  /** Runs one operation at a time and tells whether it succeeded. A failure is reported by the label of its button. */
+  run: (operation: () => Promise<void>, label: string) => Promise<boolean>;
   loadDisabled: boolean;
   onLoaded: (state: CalcState) => void;
 }
@@ -31,7 +31,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
     // The second press of a double one finds the name gone and would store the same state again under the time.
     if (!name && performance.now() - savedAt.current < DOUBLE_PRESS_MS) return;
     const title = sanitizeScenarioName(name) || t('calc.scenarioDefault', { date: formatDateTime(Date.now()) });
-    if (!(await run(() => saveSnapshot(title, state)))) return;
+    if (!(await run(() => saveSnapshot(title, state), 'calculator:calc.save'))) return;
     savedAt.current = performance.now();
     setName('');
   };
@@ -39,7 +39,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
     run(async () => {
       const loaded = await loadSnapshot(id);
       if (loaded) onLoaded(loaded);
-    });
+    }, 'calculator:calc.load');
 
   return (
     <section className="card flex flex-col gap-3 p-3">
@@ -80,7 +80,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
               className="btn btn-remove"
               disabled={busy}
               // A double tap would also delete the scenario that moves up.
-              onClick={onFirstTap(() => run(() => deleteSnapshot(snapshot.id)))}
+              onClick={onFirstTap(() => run(() => deleteSnapshot(snapshot.id), 'calculator:calc.delete'))}
             >
               {t('calc.delete')}
             </button>

@@ -36,7 +36,7 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
   const { run: remove } = useBusyAction(async (chartId: number) => {
     await deleteChartConfig(chartId);
     onClose();
-  });
+  }, 'actions.delete');
 
   const change = (changes: Partial<ChartForm>) => setForm({ ...form, ...changes });
   const types = chartTypeOptions(t);

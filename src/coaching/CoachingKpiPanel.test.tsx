@@ -33,5 +33,5 @@ test('a key figure that cannot be kept for the next coaching is reported', () =>
     throw new DOMException('The disk is full.', 'QuotaExceededError');
   });
   define('Ausbringung');
-  expect(screen.getByText('misc.error')).toBeDefined();
+  expect(screen.getByText('misc.error: actions.save')).toBeDefined();
 });

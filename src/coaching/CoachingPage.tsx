@@ -67,7 +67,7 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
     setMode('single');
     setEntryShown(true);
   };
-  const deletion = useBusyAction(deleteReflection);
+  const deletion = useBusyAction(deleteReflection, 'actions.delete');
   const remove = async (id: number) => {
     if (!askConfirm(t('page.confirmDelete'))) return;
     setDeletingId(id);

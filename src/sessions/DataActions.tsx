@@ -27,7 +27,7 @@ export function DataActions() {
     await exportBackup();
     // A browser shows its downloads itself.
     if (Capacitor.isNativePlatform()) toast(t('common:notes.saved'), 'success');
-  });
+  }, 'actions.backup');
   useEffect(() => {
     const notice = readText(TAB_KEYS.notice);
     removeKey(TAB_KEYS.notice);

@@ -27,7 +27,7 @@ export function SessionsHomePage() {
   const { t } = useTranslation(['session', 'common']);
   const { openOnboarding } = useOutletContext<AppShellOutletContext>();
   const navigate = useNavigate();
-  const reportFailure = useFailureToast();
+  const reportFailure = useFailureToast('actions.delete');
   // Both are undefined until they are read: an empty list and a missing target are not announced before that.
   const sessions = useDbQuery(readSessions);
   const targetMissing = useDbQuery(isTargetMissing);

@@ -19,10 +19,12 @@ import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
-import { appendStep, removeLastStep, replaceSteps } from './stepOperations';
+import { appendStep, removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
+import { putBack, takenStepsText } from './takenSteps';
 import { clearRecording, createRunWriter, prepareRun, type RunWriter } from './writer';
 
 const MIN_CYCLES = 3;
@@ -32,6 +34,7 @@ const MAX_CYCLES = 50;
 export function RecordingView({ session, steps }: { session: Session; steps: Step[] }) {
   const { t } = useTranslation(['recording', 'common']);
   const reportFailure = useFailureToast();
+  const reportDeletion = useFailureToast('actions.delete');
   const sessionId = session.id;
   const { currentCycle, setCurrentCycle, totalCycles, setTotalCycles } = useGlobalStopwatch();
   const [progress, setProgress] = useState(NO_PROGRESS);
@@ -58,25 +61,32 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const defaultName = (place: number) => t('times.stepDefault', { nr: place });
 
   const run = useRun(sessionId, steps, defaultName);
-  /** Each press counts, also while the one before it is still being stored. */
-  const attempt = (change: Promise<void>) => change.catch(reportFailure);
+  const { offer, offers } = useRestoreOffers();
+  const offerBack = useCallback(
+    (taken: TakenSteps) => {
+      if (taken.steps.length > 0) offer(takenStepsText(taken, t), () => putBack(sessionId, taken));
+    },
+    [offer, t, sessionId],
+  );
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
     followList();
-    await clearRecording(sessionId, (id) => replaceSteps(id, names));
+    await clearRecording(sessionId, async (id) => offerBack(await replaceSteps(id, names)));
     closeTemplates();
     setHint(templateHint);
-  });
+  }, 'recording:templatePicker.loadTemplate');
+  /** For the button that may be pressed many times in a row. */
+  const offerRecorded = (taken: TakenSteps) => archivedCount(taken.steps) > 0 && offerBack(taken);
   const saveAsTemplate = useBusyAction(async () => {
     const name = (await askText(t('view.templatePrompt')))?.trim();
     if (name) await saveStepTemplate(name, stepNames);
-  });
+  }, 'recording:view.saveAsTemplate');
   const resetAll = useBusyAction(async () => {
     if (!askConfirm(t('times.confirmResetAll'))) return;
     setHardResets(hardResets + 1);
     setCurrentCycle(0);
     setTotalCycles(1);
     await clearRecording(sessionId);
-  });
+  }, 'recording:times.resetAll');
   const addCycle = useCallback(() => {
     const count = Math.max(measured, totalCycles) + 1;
     setTotalCycles(count);
@@ -105,8 +115,9 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
             value={steps.length}
             lessDisabled={steps.length <= 1 || hasMeasurement(lastStep?.measurements ?? [])}
             moreDisabled={steps.length >= RECORDING_VIEW_MAX_STEPS}
-            onLess={() => attempt(removeLastStep(sessionId))}
-            onMore={() => attempt(appendStep(sessionId, defaultName))}
+            // Each press counts, also while the one before it is still being stored.
+            onLess={() => removeLastStep(sessionId).then(offerRecorded, reportDeletion)}
+            onMore={() => appendStep(sessionId, defaultName).catch(reportFailure)}
           />
         }
         headerRight={
@@ -174,9 +185,12 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         runningStep={progress.running ? progress.stepIndex : undefined}
         canMeasure={recording === null}
         onMeasure={closeTemplates}
+        onTaken={offerBack}
         onAdd={growList}
       />
       <div ref={listEnd} className="-mt-4 scroll-mb-14" />
+      {/* Not during a run: it would come among the steps that are being timed. */}
+      {!progress.running && offers}
 
       {steps.length > 0 && (
         <div className="flex flex-wrap gap-2">
@@ -252,6 +266,7 @@ function useListEnd(steps: readonly Step[]) {
 /** The writes of a run. Its steps are those it began with, and behind them those added since. */
 function useRun(sessionId: number, steps: readonly Step[], nameAt: (place: number) => string) {
   const report = useFailureToast();
+  const reportStart = useFailureToast('actions.start');
   const latestSteps = useRef(steps);
   latestSteps.current = steps;
   const current = useRef<{ stepIds: number[]; writer: RunWriter } | null>(null);
@@ -262,7 +277,7 @@ function useRun(sessionId: number, steps: readonly Step[], nameAt: (place: numbe
         const stepIds = await prepareRun(sessionId, stepCount, nameAt);
         current.current = { stepIds, writer: createRunWriter(sessionId, report) };
       } catch (error) {
-        report();
+        reportStart();
         throw error;
       }
     },

@@ -13,7 +13,7 @@ import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
-import { appendStep, dropStep, removeStep } from './stepOperations';
+import { appendStep, dropStep, removeStep, type TakenSteps } from './stepOperations';
 
 const DRAG_SCROLL_EDGE_PX = 80;
 const DRAG_SCROLL_STEP_PX = 10;
@@ -28,6 +28,7 @@ interface StepListProps {
   canMeasure: boolean;
   onMeasure: () => void;
   onAdd: () => void;
+  onTaken: (taken: TakenSteps) => void;
 }
 
 /** A step that is timed alone, and the reading of the clock at which that began. */
@@ -38,7 +39,7 @@ interface SingleTiming {
 
 /** The steps of a session, to be named, ordered, deleted, timed one by one and added to. */
 export const StepList = memo(function StepList(props: StepListProps) {
-  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd } = props;
+  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd, onTaken } = props;
   const reportFailure = useFailureToast();
   const [begun, setTiming] = useState<SingleTiming | null>(null);
   // A step that was deleted is no longer timed, and must not keep the others from it.
@@ -46,7 +47,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const [dragged, setDragged] = useState<number | null>(null);
   const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;
-  const remove = useBusyAction(removeStep);
+  const remove = useBusyAction(async (id: number) => onTaken(await removeStep(sessionId, id)), 'actions.delete');
   const drop = useBusyAction(dropStep);
   useDragScroll(dragged !== null);
 
@@ -65,7 +66,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
       if (!stored) reportFailure();
       return stored;
     },
-    remove: (step) => remove.run(sessionId, step.id),
+    remove: (step) => remove.run(step.id),
     measure: (step, startedAt) => {
       onMeasure();
       setTiming({ stepId: step.id, startedAt });

@@ -6,12 +6,21 @@ import type { Step } from '../db/types';
 import { moveItem } from '../lib/list';
 import { RECORDING_VIEW_MAX_STEPS } from './derive';
 
+/** Steps that were taken out of a session's list, and what it takes to put them back where they stood. */
+export interface TakenSteps {
+  steps: readonly Step[];
+  /** The whole list before. */
+  before: readonly Step[];
+  /** What came in their place. */
+  replacements: readonly Step[];
+}
+
 /** Changes a session's step list as it is stored at that moment, wholly or not at all. */
 function changeList<T>(sessionId: number, change: (steps: Step[]) => Promise<T>): Promise<T> {
   return db.transaction('rw', db.steps, db.auditLog, async () => change(await readSteps(sessionId)));
 }
 
-async function renumber(steps: readonly Step[]): Promise<void> {
+export async function renumber(steps: readonly Step[]): Promise<void> {
   const moved = steps.map((step, nr) => ({ step, nr })).filter(({ step, nr }) => step.nr !== nr);
   const written = await Promise.all(moved.map(({ step, nr }) => updateStep(step.id, { nr })));
   if (written.includes(false)) throw new Error('A step could not be renumbered');
@@ -38,18 +47,21 @@ export async function appendStep(sessionId: number, nameAt: (place: number) => s
   });
 }
 
-export async function removeStep(sessionId: number, id: number): Promise<void> {
-  await changeList(sessionId, async (steps) => {
+export function removeStep(sessionId: number, id: number): Promise<TakenSteps> {
+  return changeList(sessionId, async (before) => {
     await deleteStep(id);
-    await renumber(steps.filter((step) => step.id !== id));
+    await renumber(before.filter((step) => step.id !== id));
+    return { steps: before.filter((step) => step.id === id), before, replacements: [] };
   });
 }
 
 /** Deletes the last step unless it holds laps. */
-export async function removeLastStep(sessionId: number): Promise<void> {
-  await changeList(sessionId, async (steps) => {
-    const last = steps.at(-1);
-    if (last && steps.length > 1 && !hasMeasurement(last.measurements)) await deleteStep(last.id);
+export function removeLastStep(sessionId: number): Promise<TakenSteps> {
+  return changeList(sessionId, async (before) => {
+    const last = before.at(-1);
+    const steps = last && before.length > 1 && !hasMeasurement(last.measurements) ? [last] : [];
+    for (const { id } of steps) await deleteStep(id);
+    return { steps, before, replacements: [] };
   });
 }
 
@@ -64,9 +76,10 @@ export async function dropStep(sessionId: number, draggedId: number, targetId: n
 }
 
 /** Puts new steps in place of all the old ones. */
-export async function replaceSteps(sessionId: number, names: readonly string[]): Promise<void> {
-  await changeList(sessionId, async (steps) => {
+export function replaceSteps(sessionId: number, names: readonly string[]): Promise<TakenSteps> {
+  return changeList(sessionId, async (steps) => {
     for (const step of steps) await deleteStep(step.id);
     for (const [nr, name] of names.entries()) await createStep(sessionId, nr, name);
+    return { steps, before: steps, replacements: await readSteps(sessionId) };
   });
 }

@@ -66,7 +66,7 @@ test('laps that form no cycle leave no recording, also behind one of a single cy
   };
   await timeAloneAfter();
   expect((await stored()).archived).toEqual(['1', '1']);
-  await timeAloneAfter(() => replaceSteps(1, ['from', 'a template']));
+  await timeAloneAfter(async () => void (await replaceSteps(1, ['from', 'a template'])));
   expect((await stored()).archived).toEqual(['', '']);
 });
 

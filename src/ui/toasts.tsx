@@ -1,8 +1,25 @@
 import { IconX } from '@tabler/icons-react';
-import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useCallback,
+  useContext,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { createPortal } from 'react-dom';
 import { useTranslation } from 'react-i18next';
+import { followPresses } from './lastPress';
+import { chooseFreeEdge, detourFocus } from './messagePlace';
+import { onFirstTap } from './onFirstTap';
 
-const TOAST_LIFETIME_MS = 3500;
+const LIFETIME_MS = 3500;
+/** Long enough to read what happened, and to decide. */
+const LIFETIME_WITH_ACTION_MS = 10_000;
 
 export type ToastType = 'success' | 'error' | 'info';
 
@@ -17,6 +34,7 @@ interface ToastContextValue {
 }
 
 const ToastContext = createContext<ToastContextValue>({ toast: () => {} });
+const RegionContext = createContext<HTMLElement | null>(null);
 
 const FILLS: Record<ToastType, string> = { success: 'bg-fill-go/90', error: 'bg-fill-danger/90', info: 'bg-fill-primary/90' };
 
@@ -29,52 +47,106 @@ function nextId(): number {
 }
 
 export function ToastProvider({ children }: { children: ReactNode }) {
-  const { t } = useTranslation('common');
   const [toasts, setToasts] = useState<ToastMessage[]>([]);
-  const remove = useCallback((id: number) => setToasts((shown) => shown.filter((toast) => toast.id !== id)), []);
-  const toast = useCallback(
-    (message: string, type: ToastType = 'info') => {
-      const id = nextId();
-      setToasts((shown) => [...shown, { id, message, type }]);
-      setTimeout(() => remove(id), TOAST_LIFETIME_MS);
-    },
-    [remove],
-  );
+  const [region, setRegion] = useState<HTMLElement | null>(null);
+  const toast = useCallback((message: string, type: ToastType = 'info') => {
+    const id = nextId();
+    setToasts((shown) => [...shown, { id, message, type }]);
+  }, []);
   const value = useMemo(() => ({ toast }), [toast]);
+  useEffect(followPresses, []);
 
   return (
     <ToastContext value={value}>
-      {children}
-      <div
-        role="status"
-        aria-live="polite"
-        aria-atomic="true"
-        className="pointer-events-none fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 sm:bottom-6"
-      >
-        {toasts.map(({ id, message, type }) => (
-          // biome-ignore lint/a11y/noStaticElementInteractions: its close button serves the keyboard
-          // biome-ignore lint/a11y/useKeyWithClickEvents: its close button serves the keyboard
-          <div
-            key={id}
-            onClick={() => remove(id)}
-            className={`toast-in pointer-events-auto flex items-center gap-2 rounded-control py-1 pr-1 pl-4 text-sm text-white ${FILLS[type]}`}
-          >
-            <span className="min-w-0 flex-1 break-words">{message}</span>
-            <button
-              type="button"
-              aria-label={t('actions.close')}
-              className="btn btn-icon"
-              onClick={(event) => {
-                event.stopPropagation();
-                remove(id);
-              }}
-            >
-              <IconX size={18} aria-hidden />
-            </button>
-          </div>
+      <RegionContext value={region}>
+        {children}
+        {toasts.map(({ id, ...shown }) => (
+          <Toast key={id} {...shown} onClose={() => setToasts((others) => others.filter((other) => other.id !== id))} />
         ))}
-      </div>
+      </RegionContext>
+      {/* More than three would cover a phone's page: the earlier ones show again when a later one goes. */}
+      {/* Outside the page: a dialog over the page makes that unreachable, but not what is told about the dialog. */}
+      {createPortal(
+        <div
+          ref={setRegion}
+          role="status"
+          aria-live="polite"
+          aria-atomic="true"
+          className="pointer-events-none fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 data-[edge=top]:top-[calc(0.5rem+env(safe-area-inset-top))] data-[edge=top]:bottom-auto sm:bottom-6 [&>:nth-last-child(n+4)]:hidden print:hidden"
+        />,
+        document.body,
+      )}
     </ToastContext>
+  );
+}
+
+interface ToastProps {
+  message: string;
+  type?: ToastType;
+  /** What the message offers to do. */
+  action?: { label: string; run: () => void };
+  /** After its lifetime, on its close button and, where it offers nothing, on a press anywhere on it. */
+  onClose: () => void;
+}
+
+/** One message among the others. It goes with the component that shows it, at the latest. */
+export function Toast({ message, type = 'info', action, onClose }: ToastProps) {
+  const { t } = useTranslation('common');
+  const region = useContext(RegionContext);
+  const element = useRef<HTMLDivElement>(null);
+  const textId = useId();
+  const hasAction = action !== undefined;
+  const latestOnClose = useRef(onClose);
+  latestOnClose.current = onClose;
+
+  useEffect(() => {
+    const timer = setTimeout(() => latestOnClose.current(), hasAction ? LIFETIME_WITH_ACTION_MS : LIFETIME_MS);
+    return () => clearTimeout(timer);
+  }, [hasAction]);
+  useLayoutEffect(() => {
+    if (region) chooseFreeEdge(region);
+  }, [region]);
+  useLayoutEffect(() => (hasAction && element.current ? detourFocus(element.current) : undefined), [hasAction]);
+
+  if (!region) return null;
+  return createPortal(
+    // biome-ignore lint/a11y/noStaticElementInteractions: its close button serves the keyboard
+    // biome-ignore lint/a11y/useKeyWithClickEvents: its close button serves the keyboard
+    <div
+      ref={element}
+      // Who misses the button of an action by a hair must not lose it.
+      onClick={hasAction ? undefined : onFirstTap(onClose)}
+      className={`toast-in pointer-events-auto flex backdrop-blur-sm items-center justify-end gap-x-2 rounded-control py-1 pr-1 pl-4 text-sm text-white ${hasAction ? 'flex-wrap' : ''} ${FILLS[type]}`}
+    >
+      <span id={textId} className={`min-w-0 break-words ${hasAction ? 'line-clamp-2 flex-auto py-1' : 'flex-1'}`}>
+        {message}
+      </span>
+      {action && (
+        <button
+          type="button"
+          aria-describedby={textId}
+          className="btn flex-none border-white px-3"
+          onClick={onFirstTap(() => {
+            onClose();
+            action.run();
+          })}
+        >
+          {action.label}
+        </button>
+      )}
+      <button
+        type="button"
+        aria-label={t('actions.close')}
+        className="btn btn-icon"
+        onClick={(event) => {
+          event.stopPropagation();
+          if (event.detail < 2) onClose();
+        }}
+      >
+        <IconX size={18} aria-hidden />
+      </button>
+    </div>,
+    region,
   );
 }
 

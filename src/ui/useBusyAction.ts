@@ -1,12 +1,16 @@
 import { useRef, useState } from 'react';
-import { useFailureToast } from './useFailureToast';
+import { useFailureReport } from './useFailureToast';
 
 /**
- * Runs an action once at a time: calls that come while it runs do nothing. A failure shows an error toast.
- * `run` resolves to whether the action succeeded, so that a form closes only when its text is safe.
+ * Runs an action once at a time: calls that come while it runs do nothing. A failure shows an error toast with the label
+ * of what was asked for, "save" where none is given. `run` resolves to whether the action succeeded, so that a form closes
+ * only when its text is safe.
  */
-export function useBusyAction<A extends unknown[]>(action: (...args: A) => Promise<unknown>) {
-  const reportFailure = useFailureToast();
+export function useBusyAction<A extends unknown[]>(
+  action: (...args: A) => Promise<unknown>,
+  label?: string | ((...args: A) => string),
+) {
+  const reportFailure = useFailureReport();
   const running = useRef(false);
   const [busy, setBusy] = useState(false);
 
@@ -18,7 +22,7 @@ export function useBusyAction<A extends unknown[]>(action: (...args: A) => Promi
       await action(...args);
       return true;
     } catch {
-      reportFailure();
+      reportFailure(typeof label === 'function' ? label(...args) : label);
       return false;
     } finally {
       running.current = false;

@@ -46,8 +46,8 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
   const canvas = useRef<HTMLDivElement>(null);
   const forms = useRef<HTMLDivElement>(null);
   const edited = blocks.find((block) => block.id === editedId);
-  const { run: removeBlock } = useBusyAction(deleteFlowBlock);
-  const { run: removeWorkflow } = useBusyAction(deleteWorkflow);
+  const { run: removeBlock } = useBusyAction(deleteFlowBlock, 'actions.delete');
+  const { run: removeWorkflow } = useBusyAction(deleteWorkflow, 'actions.delete');
 
   // A long form that closes would leave the page far below the stream; and a new block arrives a moment later.
   const canReturn = blocks.some(({ id }) => id === returnTo);

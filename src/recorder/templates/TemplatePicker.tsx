@@ -65,7 +65,7 @@ function TemplateGroup({ label, templates, onSelect }: TemplatePickerProps & { l
 
 function TemplateEntry({ template, onSelect }: TemplatePickerProps & { template: ListedTemplate }) {
   const { t } = useTranslation('recording');
-  const removal = useBusyAction(deleteStepTemplate);
+  const removal = useBusyAction(deleteStepTemplate, 'actions.delete');
   const { subtitle, hint } = 'builtIn' in template ? template : {};
   return (
     <li className="reveal-host flex items-stretch rounded-control bg-raised">

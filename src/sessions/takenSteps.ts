@@ -1,0 +1,82 @@
+import type { TFunction } from 'i18next';
+import { logAudit } from '../db/audit';
+import { readSteps } from '../db/live';
+import { db } from '../db/schema';
+import { emptyMeasurements, hasMeasurement } from '../db/slots';
+import { deleteStep } from '../db/steps';
+import type { Step } from '../db/types';
+import { archivedCount, archivedOf, hasCurrentRecording } from '../figures/recordings';
+import { byNr, withItem } from '../lib/list';
+import { displayStepName } from '../recorder/stepNames';
+import { renumber, type TakenSteps } from './stepOperations';
+
+/** What went: one step by its name, several by their number. */
+export function takenStepsText({ steps, before }: TakenSteps, t: TFunction): string {
+  const [first, ...others] = steps;
+  if (!first || others.length > 0) return t('session:value.steps', { count: steps.length });
+  return displayStepName(first.name, t) || t('recording:times.stepDefault', { nr: before.indexOf(first) + 1 });
+}
+
+/**
+ * Puts the steps back with all that hung on them, into the list as it is by now: whatever was added or recorded since
+ * stays. Only replacements that nobody has touched go again.
+ */
+export async function putBack(sessionId: number, taken: TakenSteps): Promise<void> {
+  await db.transaction('rw', db.sessions, db.steps, db.mudaTags, db.auditLog, async () => {
+    if (!(await db.sessions.get(sessionId))) throw new Error('The session is gone');
+    const present = await readSteps(sessionId);
+    const superseded = await untouched(present, taken.replacements);
+    for (const { id } of superseded) await deleteStep(id);
+
+    let list = present.filter((step) => !superseded.includes(step));
+    for (const step of asOfNow(taken, list)) {
+      await db.steps.add(step);
+      await logAudit('step', step.id, 'create', null, step);
+      list = list.toSpliced(placeOf(step, taken, list), 0, step);
+    }
+    if (list.some((step, i) => i > 0 && byNr(list[i - 1] as Step, step) > 0)) await renumber(list);
+  });
+}
+
+/** The steps that are still as they came. */
+async function untouched(present: readonly Step[], asTheyCame: readonly Step[]): Promise<Step[]> {
+  const tagged = new Set(
+    (
+      await db.mudaTags
+        .where('stepId')
+        .anyOf(asTheyCame.map(({ id }) => id))
+        .toArray()
+    ).map(({ stepId }) => stepId),
+  );
+  const content = (step: Step) => JSON.stringify({ ...step, nr: 0 });
+  const contents = new Set(asTheyCame.map(content));
+  return present.filter((step) => contents.has(content(step)) && !tagged.has(step.id));
+}
+
+/**
+ * Where a newer recording has begun meanwhile, the current one of these steps has become an earlier one: their laps would
+ * otherwise be counted among the newer ones.
+ */
+function asOfNow({ steps, before }: TakenSteps, present: readonly Step[]): readonly Step[] {
+  const others = before.filter((step) => !steps.includes(step));
+  const archived = archivedCount(others.length > 0 ? others : before);
+  const isNewer = others.length > 0 ? archivedCount(present) > archived : hasCurrentRecording(present);
+  if (!isNewer) return steps;
+  return steps.map((step) => {
+    if (!hasMeasurement(step.measurements)) return step;
+    const earlier = archivedOf(step);
+    return {
+      ...step,
+      measurements: emptyMeasurements(step.measurements.length),
+      previousRecordings: withItem(earlier, Math.max(archived, earlier.length), step.measurements, []),
+    };
+  });
+}
+
+/** Before what stood behind it or has replaced it, or else behind what stood before it, or last. */
+function placeOf(step: Step, { before, replacements }: TakenSteps, list: readonly Step[]): number {
+  const place = before.findIndex(({ id }) => id === step.id);
+  const isAmong = (steps: readonly Step[]) => (other: Step) => steps.some(({ id }) => id === other.id);
+  const next = list.findIndex(isAmong([...before.slice(place + 1), ...replacements]));
+  return next >= 0 ? next : list.findLastIndex(isAmong(before.slice(0, place))) + 1 || list.length;
+}

@@ -1,0 +1,54 @@
+import { lastPress } from './lastPress';
+import { focusableIn } from './useFocusTrap';
+
+type Area = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>;
+
+const THUMB_PX = 24;
+
+/** What was just pressed, and may be pressed again, and the surface that takes laps. */
+function areasToKeepFree(): Area[] {
+  const { control, point } = lastPress();
+  const elements = [control?.isConnected ? control : null, document.querySelector('[data-times-taps]')];
+  const areas: Area[] = elements.filter((element) => element !== null).map((element) => element.getBoundingClientRect());
+  // Where the pressed row has gone, the next one has moved up under the thumb.
+  if (point) {
+    const { x, y } = point;
+    areas.push({ left: x - THUMB_PX, right: x + THUMB_PX, top: y - THUMB_PX, bottom: y + THUMB_PX });
+  }
+  return areas;
+}
+
+const overlap = (a: Area, b: Area) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
+
+/** Moves the messages to the upper edge of the window where they would be in the way on the lower one. */
+export function chooseFreeEdge(messages: HTMLElement): void {
+  messages.dataset.edge = 'bottom';
+  const place = messages.getBoundingClientRect();
+  if (areasToKeepFree().some((area) => overlap(area, place))) messages.dataset.edge = 'top';
+}
+
+/**
+ * Who pressed a key finds what the message offers right there: it takes the focus. Tab leads on to where the focus was,
+ * or to what has taken that place, and so does the end of the message, which the returned function tells.
+ */
+export function detourFocus(message: HTMLElement): () => void {
+  const { control, tabPlace } = lastPress();
+  const isLeftAlone = document.activeElement === control || document.activeElement === document.body;
+  if (tabPlace === undefined || !isLeftAlone) return () => {};
+  const stops = focusableIn(message);
+  const goBack = () => {
+    const next = control?.isConnected ? control : focusableIn(document.body)[tabPlace];
+    if (next instanceof HTMLElement) next.focus();
+  };
+  const leave = (event: KeyboardEvent) => {
+    if (event.key !== 'Tab' || document.activeElement !== (event.shiftKey ? stops[0] : stops.at(-1))) return;
+    event.preventDefault();
+    goBack();
+  };
+  message.addEventListener('keydown', leave);
+  stops[0]?.focus();
+  return () => {
+    message.removeEventListener('keydown', leave);
+    if (message.contains(document.activeElement)) goBack();
+  };
+}
