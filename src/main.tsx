@@ -3,6 +3,7 @@ import { createRoot } from 'react-dom/client';
 import { App } from './app/App';
 import { holdSecondHalves } from './app/doubleTap';
 import { registerOfflineWorker } from './app/offlineWorker';
+import { followTranslator } from './app/translatedPage';
 import { loadFurtherParts } from './app/useFurtherParts';
 import { DEMO_SEED } from './db/demoData';
 import { seedDemoData } from './db/seedDemoData';
@@ -19,6 +20,7 @@ async function main() {
   if (`${window.location.pathname}/` === BASE_URL) window.history.replaceState(null, '', BASE_URL + window.location.search);
   registerOfflineWorker();
   holdSecondHalves();
+  followTranslator();
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
   void seedDemoData(DEMO_SEED, importSessionsJson, seedDemoWorkflow).catch(() => {});

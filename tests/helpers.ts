@@ -35,6 +35,34 @@ export async function open(page: Page, path = '/', options: OpenOptions = {}): P
   await page.locator('#main-content').waitFor();
 }
 
+/** Translates the page like a browser: each text gives its place to an element with another text, also those that come later. */
+export async function translate(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    const translateIn = (root: Node) => {
+      const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+      const texts: Text[] = [];
+      while (walker.nextNode()) texts.push(walker.currentNode as Text);
+      for (const text of texts) {
+        if (!/\p{L}|\d/u.test(text.data) || text.parentElement?.closest('font, script, style, svg, option, textarea')) continue;
+        const font = document.createElement('font');
+        font.append(document.createElement('font'));
+        font.firstElementChild?.append(text.data);
+        text.replaceWith(font);
+      }
+    };
+    let isWaiting = false;
+    const translateSoon = () => {
+      if (isWaiting) return;
+      isWaiting = true;
+      setTimeout(() => {
+        isWaiting = false;
+        translateIn(document.body);
+      }, 20);
+    };
+    new MutationObserver(translateSoon).observe(document, { childList: true, subtree: true, characterData: true });
+  });
+}
+
 /** Collects what the console reports as an error and what the page throws, from now on. */
 export function collectErrors(page: Page): string[] {
   const errors: string[] = [];

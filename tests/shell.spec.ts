@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, open, PHONE } from './helpers';
+import { collectErrors, open, PHONE, translate } from './helpers';
 
 const notes = (page: Page) => page.getByRole('dialog', { name: 'Notizen' });
 
@@ -121,6 +121,31 @@ test('a browser that refuses to keep settings shows every page', async ({ page }
     await page.getByRole('dialog').getByRole('button', { name: 'Schließen' }).click();
     await expect(page.getByRole('main').getByRole('heading').first(), path).toBeVisible();
   }
+});
+
+test('a page that the browser translates goes on recording and showing what changes', async ({ page }) => {
+  const errors = collectErrors(page);
+  await translate(page);
+  await open(page, '/session/1');
+  const main = page.getByRole('main');
+  const surface = main.getByRole('button', { name: 'Nächster Schritt' });
+  for (const recordings of ['2 Aufnahmen', '3 Aufnahmen']) {
+    await main.getByRole('button', { name: 'GO', exact: true }).click();
+    for (const step of [2, 3, 4, 5, 6, 7, 8, 1]) {
+      await page.waitForTimeout(220);
+      await surface.click();
+      await expect(main.getByText(`Schritt ${step}/8`)).toBeVisible();
+    }
+    await main.getByRole('button', { name: '⏹ Stop' }).click();
+    await main.getByRole('button', { name: 'Nochmal' }).click();
+    await expect(main.getByRole('button', { name: recordings })).toBeVisible();
+  }
+  for (const name of ['Coaching', 'Aufnahmen', 'Zustandsrechner', 'Stoppuhr', 'Analyse']) {
+    await page.getByRole('navigation').getByRole('link', { name }).click();
+    await page.getByRole('button', { name: /^Zu .*modus wechseln/ }).click();
+    await expect(main.getByRole('heading').first()).toBeVisible();
+  }
+  expect(errors).toEqual([]);
 });
 
 test.describe('on a phone', () => {
