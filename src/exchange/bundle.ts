@@ -1,6 +1,7 @@
 import { readSteps } from '../db/live';
 import { db } from '../db/schema';
 import type { CalcSnapshot, MudaTag, Reflection, Session, SessionNote, Step } from '../db/types';
+import { cutToBytes } from '../lib/text';
 
 /** What belongs to a session besides its steps. */
 export interface Attachments {
@@ -41,6 +42,12 @@ export function bundleFields(session: Session, steps: readonly Step[], attachmen
   return { sessions: [session], steps, calcSnapshots, auditLog: [], mudaTags, reflections, sessionNotes };
 }
 
+/** File systems take 255 bytes; browsers and the native shell add endings of their own while they write. */
+const MAX_NAME_BYTES = 240;
+
+/** Of a name that is too long the process is cut, not the day or the ending. */
 export function exportFileName({ prozess, aufnahmedatum }: Session, extension: string): string {
-  return `Quorvanta_${prozess.replace(/\s+/g, '_')}_${aufnahmedatum}${extension}`;
+  const end = `_${cutToBytes(aufnahmedatum, 60)}${extension}`;
+  const start = cutToBytes(`Quorvanta_${prozess.replace(/\s+/g, '_')}`, MAX_NAME_BYTES - new TextEncoder().encode(end).length);
+  return start + end;
 }
