@@ -34,6 +34,26 @@ test('a session leaves as a workbook and comes back from it', async ({ page }) =
   expect(errors).toEqual([]);
 });
 
+test('after an update took the spreadsheet worker away the page loads anew, and then writes and reads workbooks', async ({
+  page,
+}) => {
+  await open(page, '/session/2');
+  const loseWorkerOnce = () => page.route(/spreadsheet\.worker/, (route) => route.fulfill({ status: 404 }), { times: 1 });
+  await loseWorkerOnce();
+  const reloaded = page.waitForEvent('load');
+  await openExport(page);
+  await reloaded;
+  await openExport(page);
+  const workbook = await download(page, /\.xlsx/);
+
+  await page.goto('/');
+  await loseWorkerOnce();
+  await importInput(page).setInputFiles(workbook);
+  await expect(page.getByText('Import fehlgeschlagen: Erneut versuchen')).toBeVisible();
+  await importInput(page).setInputFiles(workbook);
+  await page.waitForURL('/session/5');
+});
+
 test('a damaged file is refused with a message', async ({ page }) => {
   await open(page);
   await importInput(page).setInputFiles({ name: 'a.xlsx', mimeType: '', buffer: Buffer.from('PK\u0003\u0004 damaged') });

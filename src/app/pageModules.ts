@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, use } from 'react';
-import { readText, removeKey, TAB_KEYS, writeText } from '../lib/storage';
+import { loadOrReload } from '../lib/loadOrReload';
+import { TAB_KEYS } from '../lib/storage';
 
 type LoadPage = () => Promise<ComponentType>;
 
@@ -8,7 +9,7 @@ const failed = new Set<LoadPage>();
 
 /** A page whose module is fetched when it is first shown. */
 export function PageModule({ load }: { load: LoadPage }) {
-  const arrival = arrivals.get(load) ?? loadOrReload(load);
+  const arrival = arrivals.get(load) ?? loadPage(load);
   arrivals.set(load, arrival);
   return createElement(use(arrival));
 }
@@ -19,33 +20,11 @@ export function forgetFailedPages(): void {
   failed.clear();
 }
 
-/**
- * After an update the modules of the build that is still open may be gone; the document of the new build knows the new
- * ones. So the first failure reloads the document, and only a second one in a row is the caller's, or the first one where
- * no reload can be noted.
- */
-async function loadOrReload(load: LoadPage): Promise<ComponentType> {
+async function loadPage(load: LoadPage): Promise<ComponentType> {
   try {
-    const page = await load();
-    removeKey(TAB_KEYS.reloadedForPage);
-    return page;
+    return await loadOrReload(TAB_KEYS.reloadedForPage, load);
   } catch (error) {
-    if (!readText(TAB_KEYS.reloadedForPage) && (await isDocumentReachable()) && writeText(TAB_KEYS.reloadedForPage, '1')) {
-      window.location.reload();
-      return new Promise(() => {});
-    }
     failed.add(load);
     throw error;
-  }
-}
-
-const REACH_MS = 4000;
-
-/** Without a network and an offline copy a reload would leave nothing at all on the screen. */
-async function isDocumentReachable(): Promise<boolean> {
-  try {
-    return (await fetch(import.meta.env.BASE_URL, { cache: 'no-store', signal: AbortSignal.timeout(REACH_MS) })).ok;
-  } catch {
-    return false;
   }
 }

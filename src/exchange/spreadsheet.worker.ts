@@ -11,3 +11,5 @@ addEventListener('message', async ({ data: task }: MessageEvent<SpreadsheetTask>
   })();
   postMessage(answer);
 });
+
+postMessage('running');

@@ -1,3 +1,5 @@
+import { loadOrReload } from '../lib/loadOrReload';
+import { TAB_KEYS } from '../lib/storage';
 import type { Sheet, SheetRows } from './cells';
 
 export type SpreadsheetTask = { sheets: readonly Sheet[] } | { file: Uint8Array<ArrayBuffer>; names: readonly string[] };
@@ -16,29 +18,41 @@ export async function readWorkbook(file: Uint8Array<ArrayBuffer>, names: readonl
 }
 
 /** A worker that loads the spreadsheet library before its task comes. */
-let waiting: Worker | undefined;
+let waiting: Promise<Worker> | undefined;
 
-function startWorker(): Worker {
-  return new Worker(new URL('./spreadsheet.worker.ts', import.meta.url), { type: 'module' });
+function startWorker(): Promise<Worker> {
+  return loadOrReload(TAB_KEYS.reloadedForWorkbook, () => {
+    const worker = new Worker(new URL('./spreadsheet.worker.ts', import.meta.url), { type: 'module' });
+    return new Promise((resolve, reject) => {
+      // It says when it runs. What fails before that is the loading, and not the fault of any file.
+      worker.onmessage = () => resolve(worker);
+      worker.onerror = reject;
+      setTimeout(reject, TIME_LIMIT_MS);
+    });
+  });
 }
 
 /** Readies a worker for the next workbook; the returned function sends it away if none was wanted. */
 export function expectWorkbook(): () => void {
-  const worker = startWorker();
+  const starting = startWorker();
   const dismiss = () => {
-    if (waiting !== worker) return;
+    if (waiting !== starting) return;
     waiting = undefined;
-    worker.terminate();
+    starting.then(
+      (worker) => worker.terminate(),
+      () => {},
+    );
   };
-  waiting = worker;
-  worker.onerror = dismiss;
+  waiting = starting;
+  starting.catch(dismiss);
   return dismiss;
 }
 
 /** A worker of its own for each task, so that a file that keeps it busy can be stopped without harm. */
 async function inWorker(task: SpreadsheetTask): Promise<ArrayBuffer | SheetRows> {
-  const worker = waiting ?? startWorker();
+  const starting = waiting ?? startWorker();
   waiting = undefined;
+  const worker = await starting;
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
     const answer = await new Promise<SpreadsheetAnswer>((resolve, reject) => {

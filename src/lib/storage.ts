@@ -27,10 +27,12 @@ export const STORAGE_KEYS = {
 /** What a tab keeps for itself, from one reload to the next. */
 export const TAB_KEYS = {
   reloadedForPage: 'quorvanta-reloaded-for-page',
+  reloadedForWorkbook: 'quorvanta-reloaded-for-workbook',
+  reloadedForSheetTexts: 'quorvanta-reloaded-for-sheet-texts',
   notice: 'quorvanta-notice',
 } as const;
 
-type TabKey = (typeof TAB_KEYS)[keyof typeof TAB_KEYS];
+export type TabKey = (typeof TAB_KEYS)[keyof typeof TAB_KEYS];
 export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS] | TabKey;
 
 const tabKeys: readonly string[] = Object.values(TAB_KEYS);

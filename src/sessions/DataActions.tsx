@@ -5,15 +5,17 @@ import { useNavigate } from 'react-router';
 import { exportBackup, restoreBackup } from '../exchange/backup';
 import { importExcelWorkbook } from '../exchange/importWorkbook';
 import { importJsonFile } from '../exchange/mergeImport';
-import { readText, removeKey, TAB_KEYS, writeText } from '../lib/storage';
+import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
 import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
 
+type Notice = [text: string, type: 'success' | 'error'];
+
 /** Screens and the state kept beside the database are built anew; the new page says what happened. */
 function reloadWith(notice: string) {
-  writeText(TAB_KEYS.notice, notice);
+  writeJson(TAB_KEYS.notice, [notice, 'success'] satisfies Notice);
   window.location.reload();
 }
 
@@ -29,19 +31,24 @@ export function DataActions() {
     if (Capacitor.isNativePlatform()) toast(t('common:notes.saved'), 'success');
   }, 'actions.backup');
   useEffect(() => {
-    const notice = readText(TAB_KEYS.notice);
+    const notice = readJson(TAB_KEYS.notice) as Notice | undefined;
     removeKey(TAB_KEYS.notice);
-    if (notice) toast(notice, 'success');
+    if (notice) toast(...notice);
   }, [toast]);
 
   /** The failure's own message tells the user more than ours. */
   const work = async (kind: 'restore' | 'import', failure: string, action: () => Promise<void>) => {
     setWorking(kind);
+    // An update can take away what the work needs; the page then loads anew, without the chosen file.
+    const unfinished: Notice = [`${failure} ${t('common:errorBoundary.retry')}`, 'error'];
+    const tellUnfinished = () => writeJson(TAB_KEYS.notice, unfinished);
+    window.addEventListener('pagehide', tellUnfinished);
     try {
       await action();
     } catch (error) {
       toast(`${failure} ${error instanceof Error ? error.message : String(error)}`, 'error');
     } finally {
+      window.removeEventListener('pagehide', tellUnfinished);
       setWorking(undefined);
     }
   };
@@ -56,7 +63,7 @@ export function DataActions() {
 
   const importFile = (file: File) =>
     void work('import', t('common:import.failed'), async () => {
-      if (file.name.endsWith('.json')) {
+      if (/\.json$/i.test(file.name)) {
         reloadWith(t('common:import.success', { count: await importJsonFile(file) }));
       } else {
         const sessionId = await importExcelWorkbook(file, (key, options) => t(`common:${key}`, { ...options }));
