@@ -1,4 +1,5 @@
 import { roundTo } from '../lib/format';
+import { readNumber } from '../lib/numbers';
 
 /** The value of one cell of a sheet; a missing cell is undefined. */
 export type Cell = string | number;
@@ -14,6 +15,13 @@ export interface Sheet {
 
 /** The sheets of a file that was read, by name. */
 export type SheetRows = Map<string, Row[]>;
+
+const MAX_SHEET_NAME = 31;
+
+/** The text in the form that spreadsheets allow as the name of a sheet. */
+export function toSheetName(text: string): string {
+  return text.replace(/[:\\/?*[\]]/g, ' ').slice(0, MAX_SHEET_NAME);
+}
 
 /** The value as a cell; what is absent becomes an empty text. */
 export function toCell(value: Cell | undefined | null): Cell {
@@ -34,20 +42,43 @@ export function importText(value: Cell | undefined, max = IMPORT_MAX_TEXT_LENGTH
     .slice(0, max);
 }
 
-/** The number that a cell holds, also as text with a decimal point; undefined for everything else. */
-export function numberIn(value: Cell | undefined): number | undefined {
-  const number = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value);
-  return Number.isFinite(number) ? number : undefined;
+/** The thousands are marked: "1.234,5", "1 234". */
+const GROUPED = /^-?\d{1,3}(?:[.,'’\s]\d{3})+(?:[.,]\d+)?$/;
+
+/** "0:01:30", and "01:30.5", whose decimals tell seconds. "1:30" is left out: spreadsheets show an hour and a half so. */
+const TIME = /^(?:\d+:\d+:\d+(?:[.,]\d+)?|\d+:\d+[.,]\d+)$/;
+
+/**
+ * The number that a cell holds, also as text; undefined for everything else. A single point or comma is the decimal sign:
+ * exports write 1.234 seconds so. A time becomes the number of units, of so many seconds each, that it lasts.
+ */
+export function numberIn(value: Cell | undefined, unitSeconds = 1): number | undefined {
+  if (typeof value !== 'string') return Number.isFinite(value) ? value : undefined;
+  const text = value.trim();
+  const number = text === '' ? Number.NaN : Number(text.replace(',', '.'));
+  if (Number.isFinite(number)) return number;
+  if (TIME.test(text)) return timeIn(text) / unitSeconds;
+  return GROUPED.test(text) ? readNumber(text) : undefined;
 }
 
-export function importNumber(value: Cell | undefined, min = 0, max = IMPORT_MAX_NUMBER): number | undefined {
-  const number = numberIn(value);
+/** What a field counts in, where it counts time: the names of all others end differently. */
+export function unitSecondsOf(field: string): number {
+  return field.endsWith('Min') ? 60 : 1;
+}
+
+function timeIn(text: string): number {
+  const parts = text.replace(',', '.').split(':').map(Number);
+  return parts.reduce((total, part) => total * 60 + part, 0);
+}
+
+export function importNumber(
+  value: Cell | undefined,
+  min = 0,
+  max = IMPORT_MAX_NUMBER,
+  unitSeconds?: number,
+): number | undefined {
+  const number = numberIn(value, unitSeconds);
   return number !== undefined && number >= min && number <= max ? number : undefined;
-}
-
-/** The rows of the first of these sheets that the file holds. */
-export function readSheetRows(workbook: SheetRows, names: readonly string[]): Row[] | undefined {
-  return names.map((name) => workbook.get(name)).find((rows) => rows !== undefined);
 }
 
 /** The entries without those whose value is undefined. */

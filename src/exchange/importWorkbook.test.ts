@@ -1,13 +1,12 @@
-import i18next from 'i18next';
+import i18next, { type ResourceLanguage } from 'i18next';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
-import type { Session, Step } from '../db/types';
+import { FLOW_BLOCK_TYPES, MUDA_TYPES, type Session, type Step } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
+import { languageChain, SUPPORTED_LANGUAGES } from '../i18n/languages';
 import { localDateKey, utcDay } from '../lib/dates';
-import de from '../locales/de/common.json';
-import en from '../locales/en/common.json';
 import { readStoredSession } from './bundle';
-import type { Sheet } from './cells';
+import type { Cell, Sheet } from './cells';
 import { toCsv } from './csv';
 import { buildSheets } from './exportWorkbook';
 import { importExcelWorkbook } from './importWorkbook';
@@ -33,9 +32,20 @@ beforeEach(async () => {
   });
 });
 
+const catalogs = import.meta.glob<ResourceLanguage>('../locales/*/common.json', { eager: true, import: 'default' });
+
 async function translateTo(lng: string): Promise<Translate> {
   const i18n = i18next.createInstance();
-  await i18n.init({ lng, resources: { de: { common: de }, en: { common: en } }, defaultNS: 'common' });
+  const resources = Object.fromEntries(
+    languageChain(lng).map((code) => [code, { common: catalogs[`../locales/${code}/common.json`] ?? {} }]),
+  );
+  await i18n.init({
+    lng,
+    resources,
+    fallbackLng: languageChain(lng),
+    defaultNS: 'common',
+    interpolation: { escapeValue: false },
+  });
   return (key, options) => i18n.t(key, options ?? {});
 }
 
@@ -56,7 +66,7 @@ async function storeFullSession(): Promise<{ session: Session; steps: Step[] }> 
   const steps: Omit<Step, 'id'>[] = [
     { sessionId: id, nr: 0, name: 'Greifen', measurements: [lap(0, 1005), null, lap(10, 0.5)], valueCategory: 'value' },
     { sessionId: id, nr: 1, name: '', measurements: [lap(1005, 2000), null], valueCategory: 'waste' },
-    { sessionId: id, nr: 1, name: 'Fügen', measurements: [null, null, null, null, lap(0, 7)] },
+    { sessionId: id, nr: 1, name: 'Fügen', measurements: [null, null, null, null, lap(0, 7)], valueCategory: 'necessary' },
   ];
   const [first, , third] = await db.steps.bulkAdd(steps, { allKeys: true });
   await db.mudaTags.bulkAdd([
@@ -91,18 +101,18 @@ async function storeFullSession(): Promise<{ session: Session; steps: Step[] }> 
   const workflowId = await db.workflows.add({ name: 'Linie', description: '', ...stamps });
   const block = { workflowId, notes: '', ...stamps };
   await db.flowBlocks.bulkAdd([
-    { ...block, type: 'idleTime', name: 'Warten', mudaTypes: ['waiting', 'inventory'], sortOrder: 4 },
+    { ...block, type: 'custom', name: 'Schluss', mudaTypes: [...MUDA_TYPES], sortOrder: 4 },
     { ...block, type: 'inspection', name: 'Prüfen', cycleTimeSec: 30, mudaTypes: [], sortOrder: 1, linkedSessionId: id },
+    ...FLOW_BLOCK_TYPES.map((type) => ({ ...block, type, name: 'Mitte', mudaTypes: [], sortOrder: 2 })),
   ]);
   const stored = await readStoredSession(id);
   if (!stored) throw new Error('Not stored');
   return stored;
 }
 
-test.each(['de', 'en'])('a workbook written in %s comes back with everything it carries', async (language) => {
-  const translate = await translateTo(language);
+test.each(SUPPORTED_LANGUAGES)('a workbook written in $nameEn comes back with everything it carries', async ({ code }) => {
   const { session, steps } = await storeFullSession();
-  const id = await importExcelWorkbook(fileOf(await buildSheets(session, steps, translate)), translate);
+  const id = await importExcelWorkbook(fileOf(await buildSheets(session, steps, await translateTo(code))));
 
   const original = await readStoredSession(session.id);
   const copy = await readStoredSession(id);
@@ -112,8 +122,8 @@ test.each(['de', 'en'])('a workbook written in %s comes back with everything it 
 
   expect(copy?.steps.map(({ nr, name, valueCategory }) => [nr, name, valueCategory])).toEqual([
     [0, 'Greifen', 'value'],
-    [1, 'Schritt 2', 'waste'],
-    [1, 'Fügen', undefined],
+    [1, expect.any(String), 'waste'],
+    [1, 'Fügen', 'necessary'],
   ]);
   expect(copy?.steps.map(({ measurements }) => measurements)).toEqual([
     [lap(0, 1005), null, { startMs: 10, endMs: 11, deltaMs: 1 }, null, null],
@@ -130,7 +140,7 @@ test.each(['de', 'en'])('a workbook written in %s comes back with everything it 
   );
   const investments = [
     { name: 'Investition Presse', betrag: 0 },
-    { name: 'Position 2', betrag: 800 },
+    { name: expect.any(String), betrag: 800 },
   ];
   expect(copy?.attachments.calcSnapshots.map(({ name, state }) => [name, state])).toEqual([
     [`Import ${utcDay()}`, { ...original?.attachments.calcSnapshots[0]?.state, investments, linkedSessionId: id }],
@@ -139,9 +149,11 @@ test.each(['de', 'en'])('a workbook written in %s comes back with everything it 
   const blocks = await db.flowBlocks.where({ workflowId: stream?.id }).toArray();
   expect(blocks).toMatchObject([
     { type: 'inspection', name: 'Prüfen', cycleTimeSec: 30, mudaTypes: [], sortOrder: 0 },
-    { type: 'idleTime', name: 'Warten', mudaTypes: ['waiting', 'inventory'], sortOrder: 1 },
+    ...FLOW_BLOCK_TYPES.map((type, i) => ({ type, name: 'Mitte', mudaTypes: [], sortOrder: i + 1 })),
+    { type: 'custom', name: 'Schluss', mudaTypes: MUDA_TYPES },
   ]);
-  expect(await db.flowEdges.toArray()).toMatchObject([{ sourceBlockId: blocks[0]?.id, targetBlockId: blocks[1]?.id }]);
+  const edges = await db.flowEdges.toArray();
+  expect(edges).toMatchObject(blocks.slice(1).map(({ id }, i) => ({ sourceBlockId: blocks[i]?.id, targetBlockId: id })));
   expect((await db.auditLog.toArray()).map(({ after }) => after)).toEqual([
     { operation: 'excel-import', fileName: 'Datei.xlsx', stepsImported: 3 },
   ]);
@@ -154,6 +166,45 @@ test('the comma-separated file comes back with its texts as they were', async ()
   const copy = await readStoredSession(id);
   expect(copy?.session).toMatchObject({ prozess: '=1+1 Montage; "B4"', mitarbeiter: '-', coach: '007', targetTaktTimeSec: 61.5 });
   expect(copy?.steps).toMatchObject([{ nr: 0, name: 'Greifen', measurements: [lap(0, 1005), null, { deltaMs: 1 }] }]);
+});
+
+test('a comma-separated file that a spreadsheet saved with decimal commas and times keeps every lap', async () => {
+  const laps = ['1;Greifen;0;1,5;1,5;0;0:00:12;0:00:12;;Notwendig', '2;1,5 mm;1,5;3,75;2,25;;;;;'];
+  const text = ['Titel', '', 'Soll;61,5', 'Nr;Schritt;Z1 Start;Z1 Ende;Z1 Delta;Z2 Start;Z2 Ende;Z2 Delta;;', ...laps].join(
+    '\r\n',
+  );
+  const id = await importExcelWorkbook(new File([text], 'Datei.CSV'));
+  const copy = await readStoredSession(id);
+  expect(copy?.session.targetTaktTimeSec).toBe(61.5);
+  expect(copy?.steps).toMatchObject([
+    { name: 'Greifen', measurements: [lap(0, 1500), lap(0, 12_000)], valueCategory: 'necessary' },
+    { name: '1,5 mm', measurements: [{ startMs: 1500, endMs: 3750, deltaMs: 2250 }, null] },
+  ]);
+});
+
+const newInvestment = { name: 'Schulung', betrag: 300 };
+
+test.each([
+  [
+    'below the costs',
+    [],
+    (rows: Cell[][]) => [...rows, [], ['Geprüft von', 'Ada'], ['Amortisation (alt)', 3], [], ['x', 1], ['y', 2]],
+  ],
+  [
+    'right below the investments',
+    [newInvestment],
+    (rows: Cell[][]) => rows.map((row, i) => (i === rows.length - 6 ? Object.values(newInvestment) : row)),
+  ],
+  ['above the figures', [], (rows: Cell[][]) => [['Linie 3'], ...rows]],
+])('rows added to the calculator %s change no figure', async (_, added, change) => {
+  const { session, steps } = await storeFullSession();
+  const sheets = await buildSheets(session, steps);
+  await importExcelWorkbook(
+    fileOf(sheets.map((sheet) => (sheet.name === 'Rechner' ? { ...sheet, rows: change(sheet.rows) } : sheet))),
+  );
+  const [original, copy] = await db.calcSnapshots.toArray();
+  const investments = [{ name: 'Investition Presse', betrag: 0 }, { name: 'Position 2', betrag: 800 }, ...added];
+  expect(copy?.state).toEqual({ ...original?.state, investments, linkedSessionId: expect.any(Number) });
 });
 
 const rowsWith = (header: (string | number)[], ...steps: (string | number)[][]): Sheet[] => [

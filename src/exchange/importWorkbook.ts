@@ -1,41 +1,43 @@
 import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
 import { localDateKey, utcDay } from '../lib/dates';
-import { STORAGE_KEYS, writeJson } from '../lib/storage';
-import { readSheetRows, type SheetRows } from './cells';
+import { loadOrReload, NotLoadedError } from '../lib/loadOrReload';
+import { STORAGE_KEYS, TAB_KEYS, writeJson } from '../lib/storage';
+import type { SheetRows } from './cells';
 import { decodeCsv, parseCsv } from './csv';
 import type { Translate } from './labels';
-import { CALCULATOR_SHEET_NAMES, readCalculatorRows } from './sheets/calculator';
-import { COACHING_SHEET_NAMES, readCoachingRows } from './sheets/coaching';
+import { readCalculatorRows } from './sheets/calculator';
+import { readCoachingRows } from './sheets/coaching';
 import { readSession, readStepRows } from './sheets/measurement';
-import { MUDA_SHEET_NAMES, readMudaRows } from './sheets/muda';
-import { readValueStreamRows, VALUE_STREAM_SHEET_NAMES } from './sheets/valueStream';
+import { readMudaRows } from './sheets/muda';
+import { readValueStreamRows } from './sheets/valueStream';
 import { keepUnsavedCalculation } from './unsavedCalculation';
+import { furtherSheetNames, furtherSheets, meaningIn, type SheetTexts } from './words';
 import { readWorkbook } from './workbookFile';
 
 export const IMPORT_MAX_FILE_BYTES = 5 * 1024 * 1024;
-
-const SUB_SHEET_NAMES = [...MUDA_SHEET_NAMES, ...COACHING_SHEET_NAMES, ...CALCULATOR_SHEET_NAMES, ...VALUE_STREAM_SHEET_NAMES];
 
 /** Makes a new session of a workbook or comma-separated file, with all that its sheets hold; gives the session's id. */
 export async function importExcelWorkbook(file: File, translate: Translate = (key) => key): Promise<number> {
   const refuse = (key: string, values?: Record<string, unknown>) => new Error(translate(`importErrors.${key}`, values));
   if (file.size > IMPORT_MAX_FILE_BYTES) throw refuse('fileTooLarge', { maxMB: 5 });
-  const workbook = await readSheetsOf(file).catch(() => {
-    throw refuse('cannotReadExcel');
+  const { workbook, languages } = await readWithTexts(file).catch((error) => {
+    throw error instanceof NotLoadedError ? new Error(translate('errorBoundary.retry')) : refuse('cannotReadExcel');
   });
   const [rows] = workbook.values();
   if (!rows) throw refuse('noSheets');
   if (rows.length < 5) throw refuse('tooFewRows');
 
+  const meaning = meaningIn(workbook, languages);
+  const sheets = furtherSheets(workbook, meaning);
   const now = Date.now();
   const day = utcDay();
   const stamps = { createdAt: now, updatedAt: now };
   const session = { ...readSession(rows, localDateKey(), file.name.replace(/\.\w+$/, '')), ...stamps };
-  const steps = readStepRows(rows);
-  const reflections = readCoachingRows(readSheetRows(workbook, COACHING_SHEET_NAMES), now);
-  const calcState = readCalculatorRows(readSheetRows(workbook, CALCULATOR_SHEET_NAMES));
-  const blocks = readValueStreamRows(readSheetRows(workbook, VALUE_STREAM_SHEET_NAMES), now);
+  const steps = readStepRows(rows, meaning);
+  const reflections = readCoachingRows(sheets.get('sheetCoaching'), now);
+  const calcState = readCalculatorRows(sheets.get('sheetCalculator'), meaning);
+  const blocks = readValueStreamRows(sheets.get('sheetValueStream'), now, meaning);
   // A table of another layout: its session would stand there empty, as if the import had worked.
   if (steps.length + reflections.length === 0 && !calcState && !blocks) throw refuse('cannotReadExcel');
 
@@ -56,7 +58,7 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
       { allKeys: true },
     );
     const stored = steps.map(({ nr, name }, i) => ({ id: stepIds[i] as number, nr, name }));
-    const tags = readMudaRows(readSheetRows(workbook, MUDA_SHEET_NAMES), stored);
+    const tags = readMudaRows(sheets.get('sheetMuda'), stored, meaning);
     await db.mudaTags.bulkAdd(tags.map((tag) => ({ ...tag, sessionId: id })));
     await db.reflections.bulkAdd(reflections.map((reflection) => ({ ...reflection, sessionId: id })));
     if (calcState) {
@@ -88,8 +90,10 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
   return sessionId;
 }
 
-async function readSheetsOf(file: File): Promise<SheetRows> {
+async function readWithTexts(file: File): Promise<{ workbook: SheetRows; languages: readonly SheetTexts[] }> {
+  const { SHEET_TEXTS: languages } = await loadOrReload(TAB_KEYS.reloadedForSheetTexts, () => import('../i18n/sheetTexts'));
   const bytes = new Uint8Array(await file.arrayBuffer());
   const isText = /\.csv$/i.test(file.name) && !bytes.subarray(0, 1000).includes(0);
-  return isText ? new Map([['', parseCsv(decodeCsv(bytes))]]) : readWorkbook(bytes, SUB_SHEET_NAMES);
+  const workbook = isText ? new Map([['', parseCsv(decodeCsv(bytes))]]) : await readWorkbook(bytes, furtherSheetNames(languages));
+  return { workbook, languages };
 }

@@ -1,11 +1,10 @@
 import { type CellObject, CFB, read, SSF, utils, type WorkBook, type WorkSheet, write } from '@e965/xlsx';
-import { twoDigits } from '../lib/format';
+import { roundTo, twoDigits } from '../lib/format';
 import { unpackXmlParts } from './archive';
-import type { Cell, Row, Sheet, SheetRows } from './cells';
+import { type Cell, type Row, type Sheet, type SheetRows, toSheetName } from './cells';
 
 /** The one place that knows the spreadsheet library. It runs in a worker, which can be stopped when a file keeps it busy. */
 
-const MAX_SHEET_NAME = 31;
 const MAX_CELL_TEXT = 32_767;
 const MAX_UNPACKED_BYTES = 100 * 2 ** 20;
 const MAX_ROWS = 5000;
@@ -22,7 +21,7 @@ export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
       '!ref': utils.encode_range({ s: { r: 0, c: 0 }, e: { r: rows.length - 1, c: columns - 1 } }),
       '!cols': widths.map((wch) => ({ wch })),
     };
-    utils.book_append_sheet(workbook, sheet, name.replace(/[:\\/?*[\]]/g, ' ').slice(0, MAX_SHEET_NAME));
+    utils.book_append_sheet(workbook, sheet, toSheetName(name));
   }
   return write(workbook, { bookType: 'xlsx', type: 'array', bookSST: true, compression: true });
 }
@@ -82,13 +81,25 @@ function cellCount(workbook: WorkBook, names: readonly string[]): number {
   return rows.reduce((count, row) => count + (row?.length ?? 0), 0);
 }
 
-/** Days typed into a spreadsheet are numbers with a date format; they become year-month-day texts. */
+/** Text in quotes, colours and languages, which say nothing about what a number format shows. */
+const FORMAT_NOISE = /"[^"]*"|\\.|\[(?!(?:h+|m+|s+)\])[^\]]*\]/gi;
+
+/** Days and times typed into a spreadsheet are numbers with a date format; they become "2026-02-18" and "0:01:30". */
 function cellValue({ t, v, z }: CellObject, options: object): Cell | undefined {
   if (t === 's') return String(v);
   if (t !== 'n' || typeof v !== 'number') return undefined;
-  if (v < 1 || typeof z !== 'string' || !/[dy]/i.test(z) || !SSF.is_date(z)) return v;
+  if (v < 0 || typeof z !== 'string' || !SSF.is_date(z)) return v;
+  const format = z.replace(FORMAT_NOISE, '');
+  if (/[hs]/i.test(format) && !/[dy]/i.test(format)) return timeText(v * 86_400);
+  if (v < 1 || !/[dy]/i.test(format)) return v;
   const { y, m, d } = SSF.parse_date_code(v, options);
   return [String(y).padStart(4, '0'), twoDigits(m), twoDigits(d)].join('-');
+}
+
+function timeText(seconds: number): string {
+  const rounded = roundTo(seconds, 3);
+  const minutes = Math.floor(rounded / 60);
+  return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}:${twoDigits(roundTo(rounded % 60, 3))}`;
 }
 
 function totalText(sheets: SheetRows): number {

@@ -1,9 +1,8 @@
 import type { CalcInputs, CalcState, Investment, KpiKey, TargetKpiRow } from '../../db/types';
 import { EMPTY_CALC_STATE, mergeCalcState } from '../../figures/calcState';
-import { type Cell, importText, numberIn, type Row, type Sheet } from '../cells';
+import { type Cell, importText, numberIn, type Row, type Sheet, unitSecondsOf } from '../cells';
 import { defaultInvestmentName, EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
-
-export const CALCULATOR_SHEET_NAMES = ['Rechner', 'Calculator'];
+import type { Meaning } from '../words';
 
 /** The rows 2 to 11: a figure of each side. */
 const INPUT_ROWS = [
@@ -21,15 +20,14 @@ const INPUT_ROWS = [
 const STEPS_ROW = INPUT_ROWS.length + 1;
 const TARGET_DATE_ROW = STEPS_ROW + 2;
 const TARGET_DESCRIPTION_ROW = STEPS_ROW + 3;
-const FIRST_LIST_ROW = STEPS_ROW + 4;
 
-/** The last five rows: label, the words that tell them on the way back, field. */
+/** The last five rows. */
 const COST_ROWS = [
-  ['calcPersonnelCost', 'Personalkosten/Jahr (€)', /personalkosten|personnel cost/, 'personalkostenProJahr'],
-  ['calcVacationDays', 'Urlaubstage/Jahr', /urlaubstage|vacation/, 'urlaubstageProJahr'],
-  ['calcSickRate', 'Krankenstand (%)', /krankenstand|sick/, 'krankenstandPct'],
-  ['calcAdditionalSavings', 'Weitere Einsparungen/Jahr (€)', /einsparungen|savings/, 'weitereEinsparungenProJahr'],
-  ['calcAmortization', 'Amortisation (Monate)', /amortisation|amortization/, 'erwarteteAmortisationMonate'],
+  ['calcPersonnelCost', 'Personalkosten/Jahr (€)', 'personalkostenProJahr'],
+  ['calcVacationDays', 'Urlaubstage/Jahr', 'urlaubstageProJahr'],
+  ['calcSickRate', 'Krankenstand (%)', 'krankenstandPct'],
+  ['calcAdditionalSavings', 'Weitere Einsparungen/Jahr (€)', 'weitereEinsparungenProJahr'],
+  ['calcAmortization', 'Amortisation (Monate)', 'erwarteteAmortisationMonate'],
 ] as const;
 
 export function buildCalculatorSheet(scenario: { state: CalcState }, translate?: Translate): Sheet {
@@ -54,79 +52,83 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
       [label('calcInvestmentName', 'Maßnahme'), label('calcInvestmentAmount', 'Betrag (€)'), ''],
       ...state.investments.map(({ name, betrag }, i) => [name.trim() || defaultInvestmentName(translate, i + 1), betrag, '']),
       [],
-      ...COST_ROWS.map(([key, german, , field]) => [label(key, german), state[field], '']),
+      ...COST_ROWS.map(([key, german, field]) => [label(key, german), state[field], '']),
     ],
     widths: [30, 25, 25],
   };
 }
 
+const TOP_LABELS = [...INPUT_ROWS.map(([key]) => key), 'calcAssemblySteps', 'calcTargetDate', 'calcTargetDescription'] as const;
+const COST_LABELS = COST_ROWS.map(([key]) => key);
+
 /** The state of the sheet, linked to no session yet; undefined when the sheet has too few rows to be one. */
-export function readCalculatorRows(rows: readonly Row[] | undefined): CalcState | undefined {
+export function readCalculatorRows(rows: readonly Row[] | undefined, meaning: Meaning): CalcState | undefined {
   if (!rows || rows.length <= STEPS_ROW) return undefined;
-  const zielKennzahlen = readList(rows, /zielkennzahl|target kpi/, readTargetKpi);
+  const { top, calcTargetKpis, calcInvestments, rest } = readSections(rows, meaning);
+  const labelled = rowsByLabel(top, TOP_LABELS, meaning);
+  // A row whose label was changed by hand is still found by its place.
+  const cellAt: CellAt = (key, place, column) => (labelled.get(key) ?? rows[place])?.[column];
+  // Below the lists the first row of a label counts. Without a blank row before them the costs end the investments.
+  const costs = rowsByLabel([...calcInvestments, ...rest.toReversed()], COST_LABELS, meaning);
+  const costRows = [...costs.values()];
+  const zielKennzahlen = calcTargetKpis.flatMap(readTargetKpi);
   return mergeCalcState(
     {
-      ist: readInputs(rows, 1),
-      ziel: readInputs(rows, 2),
-      zielDatum: importText(rows[TARGET_DATE_ROW]?.[1]),
-      zielBeschreibung: importText(rows[TARGET_DESCRIPTION_ROW]?.[1], 1000),
+      ist: readInputs(cellAt, 1),
+      ziel: readInputs(cellAt, 2),
+      zielDatum: importText(cellAt('calcTargetDate', TARGET_DATE_ROW, 1)),
+      zielBeschreibung: importText(cellAt('calcTargetDescription', TARGET_DESCRIPTION_ROW, 1), 1000),
       ...(zielKennzahlen.length > 0 && { zielKennzahlen }),
-      investments: readList(rows, /investition|investment/, readInvestment),
-      ...readCosts(rows.slice(-6)),
+      investments: calcInvestments.filter((row) => !costRows.includes(row)).flatMap(readInvestment),
+      ...Object.fromEntries(COST_ROWS.map(([key, , field]) => [field, numberIn(costs.get(key)?.[1])])),
     },
     EMPTY_CALC_STATE,
   );
 }
 
-function readInputs(rows: readonly Row[], column: number): CalcInputs {
-  const figures = INPUT_ROWS.map(([, , field], i) => [field, numberIn(rows[i + 1]?.[column]) ?? 0]);
-  const steps = String(rows[STEPS_ROW]?.[column] ?? '').split(/[,;]/);
+type CellAt = (key: (typeof TOP_LABELS)[number], place: number, column: number) => Row[number];
+
+function readInputs(cellAt: CellAt, column: number): CalcInputs {
+  const figures = INPUT_ROWS.map(([key, , field], i) => {
+    return [field, numberIn(cellAt(key, i + 1, column), unitSecondsOf(field)) ?? 0];
+  });
+  const steps = String(cellAt('calcAssemblySteps', STEPS_ROW, column) ?? '').split(/[,;]/);
   const montageSchritte = steps.map((step) => Number.parseFloat(step)).filter(Number.isFinite);
   return { ...Object.fromEntries(figures), montageSchritte };
 }
 
-const HEADINGS = /zielkennzahl|target kpi|investition|investment/;
-
-function lowerCased(cell: Row[number]): string {
-  return String(cell ?? '')
-    .trim()
-    .toLowerCase();
-}
-
-/** A heading stands alone in its row: an investment may well be named after one. */
-function isHeading([label, value]: Row, words: RegExp): boolean {
-  return words.test(lowerCased(label)) && lowerCased(value) === '';
-}
-
-/** What stands below the heading, up to the next one or a row without label and value. */
-function readList<T>(rows: readonly Row[], words: RegExp, read: (row: Row) => T[]): T[] {
-  const entries: T[] = [];
-  let inside = false;
-  for (const row of rows.slice(FIRST_LIST_ROW)) {
-    if (isHeading(row, HEADINGS)) inside = isHeading(row, words);
-    else if (lowerCased(row[0]) === '' && lowerCased(row[1]) === '') inside = false;
-    else if (inside) entries.push(...read(row));
+/** A list reaches from its heading, which stands alone in its row, to the next blank row. */
+function readSections(rows: readonly Row[], meaning: Meaning) {
+  const sections = { top: [] as Row[], calcTargetKpis: [] as Row[], calcInvestments: [] as Row[], rest: [] as Row[] };
+  let section: keyof typeof sections = 'top';
+  for (const row of rows) {
+    const [label, value] = row.map((cell) => importText(cell));
+    const heading = value ? undefined : meaning(label, '', ['calcTargetKpis', 'calcInvestments']);
+    if (heading) section = heading;
+    else if (label || value) sections[section].push(row);
+    else if (section !== 'top') section = 'rest';
   }
-  return entries;
+  return sections;
+}
+
+/** Of several rows with one label the last counts. */
+function rowsByLabel<K extends string>(rows: readonly Row[], labels: readonly K[], meaning: Meaning): Map<K, Row> {
+  const found = new Map<K, Row>();
+  for (const row of rows) {
+    const label = meaning(row[0], '', labels);
+    if (label) found.set(label, row);
+  }
+  return found;
 }
 
 function readTargetKpi([label, figure, lock]: Row): TargetKpiRow[] {
   const key = importText(label) as KpiKey;
   const value = numberIn(figure);
-  return key && value !== undefined ? [{ key, value, locked: lowerCased(lock) === 'locked' }] : [];
+  return key && value !== undefined ? [{ key, value, locked: importText(lock).toLowerCase() === 'locked' }] : [];
 }
 
 function readInvestment([label, amount]: Row): Investment[] {
   const name = importText(label);
   const betrag = numberIn(amount);
   return name && betrag !== undefined ? [{ name, betrag }] : [];
-}
-
-function readCosts(rows: readonly Row[]): Partial<CalcState> {
-  const costs = rows.flatMap(([label, figure]) => {
-    const field = COST_ROWS.find(([, , words]) => words.test(lowerCased(label)))?.[3];
-    const value = numberIn(figure);
-    return field && value !== undefined ? [[field, value]] : [];
-  });
-  return Object.fromEntries(costs);
 }

@@ -1,8 +1,6 @@
 import { COACHING_KPI_KEYS, type CustomKpiValue, type Measurability, REFLECTION_FIELDS, type Reflection } from '../../db/types';
-import { defined, IMPORT_MAX_NUMBER, importNumber, importText, type Row, type Sheet, toCell } from '../cells';
+import { defined, IMPORT_MAX_NUMBER, importNumber, importText, type Row, type Sheet, toCell, unitSecondsOf } from '../cells';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, exportLabels, type Translate } from '../labels';
-
-export const COACHING_SHEET_NAMES = ['Coaching'];
 
 const HEADERS = {
   coachingDate: 'Datum',
@@ -65,7 +63,11 @@ export function readCoachingRows(rows: readonly Row[] | undefined, now: number):
         date: importText(row[0]),
         ...fieldsFrom(REFLECTION_FIELDS, (i) => importText(row[ANSWERS + i], 2000)),
         measurability: fieldsFrom(MEASURABILITY_FIELDS, (i) => String(row[MEASURABILITY + i] ?? '')) as Measurability,
-        kpis: defined(fieldsFrom(COACHING_KPI_KEYS, (i) => importNumber(row[KPIS + i], 0, i < 3 ? IMPORT_MAX_NUMBER : 100))),
+        kpis: defined(
+          fieldsFrom(COACHING_KPI_KEYS, (i, key) =>
+            importNumber(row[KPIS + i], 0, i < 3 ? IMPORT_MAX_NUMBER : 100, unitSecondsOf(key)),
+          ),
+        ),
         ...(customKpis.length > 0 && { customKpis }),
         createdAt: now,
         updatedAt: now,
@@ -73,8 +75,8 @@ export function readCoachingRows(rows: readonly Row[] | undefined, now: number):
     });
 }
 
-function fieldsFrom<K extends string, T>(keys: readonly K[], valueAt: (index: number) => T): Record<K, T> {
-  return Object.fromEntries(keys.map((key, i) => [key, valueAt(i)])) as Record<K, T>;
+function fieldsFrom<K extends string, T>(keys: readonly K[], valueAt: (index: number, key: K) => T): Record<K, T> {
+  return Object.fromEntries(keys.map((key, i) => [key, valueAt(i, key)])) as Record<K, T>;
 }
 
 /** A number, perhaps negative or with a decimal comma, and whatever follows it as its unit. */

@@ -1,8 +1,19 @@
 import { emptyMeasurements } from '../../db/slots';
-import type { Measurement, Session, Step, ValueCategory } from '../../db/types';
+import { type Measurement, type Session, type Step, VALUE_CATEGORIES } from '../../db/types';
 import { currentDeltas, cycleTotalAt, statsOf } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
-import { type Cell, defined, importNumber, importText, numberIn, type Row, type Sheet, toCell, toSeconds } from '../cells';
+import {
+  type Cell,
+  defined,
+  IMPORT_MAX_NUMBER,
+  importNumber,
+  importText,
+  numberIn,
+  type Row,
+  type Sheet,
+  toCell,
+  toSeconds,
+} from '../cells';
 import {
   cycleColumnLabel,
   defaultStepName,
@@ -11,6 +22,21 @@ import {
   type Translate,
   valueCategoryLabel,
 } from '../labels';
+import type { Meaning } from '../words';
+
+/** The session's fields in row 2 and, with their largest values, in row 3: every third column a label, its value beside it. */
+const TEXT_FIELDS = [
+  ['recordingDate', 'aufnahmedatum'],
+  ['employee', 'mitarbeiter'],
+  ['coach', 'coach'],
+  ['process', 'prozess'],
+] as const;
+const NUMBER_FIELDS = [
+  ['targetTaktTime', 'targetTaktTimeSec', IMPORT_MAX_NUMBER],
+  ['annualSalary', 'annualSalary', 1_000_000],
+  ['cyclesPerDay', 'cyclesPerDay', 100_000],
+  ['multiplier', 'multiplier', 1000],
+] as const;
 
 /** Places of the first cycle's three columns and of the first step's row, counted from 0. */
 const FIRST_CYCLE_COLUMN = 2;
@@ -36,20 +62,12 @@ export function measurementRows(session: Session, steps: readonly Step[], transl
   const headers = cycles.flatMap((cycle) =>
     (['Start', 'Ende', 'Delta'] as const).map((part) => cycleColumnLabel(translate, cycle + 1, part)),
   );
+  const fieldCells = (fields: typeof TEXT_FIELDS | typeof NUMBER_FIELDS) =>
+    fields.flatMap(([key, field], i) => [...(i > 0 ? [''] : []), label(key), toCell(session[field])]);
   return [
     [label('sheetTitle')],
-    [
-      ...[label('recordingDate'), session.aufnahmedatum, ''],
-      ...[label('employee'), session.mitarbeiter, ''],
-      ...[label('coach'), session.coach, ''],
-      ...[label('process'), session.prozess],
-    ],
-    [
-      ...[label('targetTaktTime'), toCell(session.targetTaktTimeSec), ''],
-      ...[label('annualSalary'), toCell(session.annualSalary), ''],
-      ...[label('cyclesPerDay'), toCell(session.cyclesPerDay), ''],
-      ...[label('multiplier'), toCell(session.multiplier)],
-    ],
+    fieldCells(TEXT_FIELDS),
+    fieldCells(NUMBER_FIELDS),
     [label('nr'), label('processStep'), ...headers, label('average'), label('valueCategory')],
     ...steps.map((step) => [
       step.nr,
@@ -91,19 +109,18 @@ export type ImportedStep = Omit<Step, 'id' | 'sessionId'>;
 /** The session data of the sheet; day and process fall back to the given ones. */
 export function readSession(rows: readonly Row[], day: string, process: string): ImportedSession {
   const [, texts = [], numbers = []] = rows;
+  const { aufnahmedatum, prozess, ...people } = Object.fromEntries(
+    TEXT_FIELDS.map(([, field], i) => [field, importText(texts[3 * i + 1])]),
+  ) as Record<(typeof TEXT_FIELDS)[number][1], string>;
   return defined({
-    prozess: importText(texts[10]) || importText(process),
-    mitarbeiter: importText(texts[4]),
-    coach: importText(texts[7]),
-    aufnahmedatum: importText(texts[1]) || day,
-    targetTaktTimeSec: importNumber(numbers[1]),
-    annualSalary: importNumber(numbers[4], 0, 1_000_000),
-    cyclesPerDay: importNumber(numbers[7], 0, 100_000),
-    multiplier: importNumber(numbers[10], 0, 1000),
+    ...people,
+    prozess: prozess || importText(process),
+    aufnahmedatum: aufnahmedatum || day,
+    ...Object.fromEntries(NUMBER_FIELDS.map(([, field, max], i) => [field, importNumber(numbers[3 * i + 1], 0, max)])),
   });
 }
 
-export function readStepRows(rows: readonly Row[]): ImportedStep[] {
+export function readStepRows(rows: readonly Row[], meaning: Meaning): ImportedStep[] {
   const header = rows[HEADER_ROW] ?? [];
   const stepRows = rows
     .slice(FIRST_STEP_ROW, FIRST_STEP_ROW + IMPORT_MAX_STEP_ROWS)
@@ -112,23 +129,13 @@ export function readStepRows(rows: readonly Row[]): ImportedStep[] {
   const categoryColumn = columnOf(headedCycles(header, cycles) || cycles) + 1;
   return stepRows.map((row) =>
     defined({
-      nr: Number(row[0]),
+      nr: numberIn(row[0]) ?? 0,
       name: importText(row[1]),
       measurements: emptyMeasurements(cycles).map((_, cycle) => readLap(row, cycle)),
-      valueCategory: VALUE_CATEGORY_ALIASES.get(importText(row[categoryColumn]).toLowerCase()),
+      valueCategory: meaning(row[categoryColumn], 'category_', VALUE_CATEGORIES),
     }),
   );
 }
-
-const VALUE_CATEGORY_ALIASES = new Map<string, ValueCategory>([
-  ['value', 'value'],
-  ['wertschöpfend', 'value'],
-  ['wertschoepfend', 'value'],
-  ['necessary', 'necessary'],
-  ['notwendig', 'necessary'],
-  ['waste', 'waste'],
-  ['verschwendung', 'waste'],
-]);
 
 function columnOf(cycle: number): number {
   return FIRST_CYCLE_COLUMN + 3 * cycle;

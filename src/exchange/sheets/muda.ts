@@ -1,29 +1,10 @@
-import type { MudaTag, MudaType, Step } from '../../db/types';
-import { importText, numberIn, type Row, type Sheet, toCell } from '../cells';
+import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../../db/types';
+import { type Cell, importText, numberIn, type Row, type Sheet, toCell } from '../cells';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, exportLabels, type Translate } from '../labels';
+import type { Meaning } from '../words';
 
-export const MUDA_SHEET_NAMES = ['Muda-Analyse', 'Muda Analysis'];
-
-const MUDA_TYPE_ALIASES = new Map<string, MudaType>([
-  ['transport', 'transport'],
-  ['inventory', 'inventory'],
-  ['bestand', 'inventory'],
-  ['motion', 'motion'],
-  ['bewegung', 'motion'],
-  ['waiting', 'waiting'],
-  ['warten', 'waiting'],
-  ['overproduction', 'overproduction'],
-  ['überproduktion', 'overproduction'],
-  ['ueberproduktion', 'overproduction'],
-  ['overprocessing', 'overprocessing'],
-  ['überbearbeitung', 'overprocessing'],
-  ['ueberbearbeitung', 'overprocessing'],
-  ['defects', 'defects'],
-  ['ausschuss', 'defects'],
-]);
-
-export function normalizeMudaType(text: string): MudaType | undefined {
-  return MUDA_TYPE_ALIASES.get(text.trim().toLowerCase());
+export function readMudaType(cell: Cell | undefined, meaning: Meaning): MudaType | undefined {
+  return meaning(cell, 'mudaType_', MUDA_TYPES);
 }
 
 export function mudaTypeLabel(translate: Translate | undefined, type: MudaType): string {
@@ -50,11 +31,12 @@ export function buildMudaSheet(tags: readonly MudaTag[], steps: readonly Step[],
 export function readMudaRows(
   rows: readonly Row[] | undefined,
   steps: readonly Pick<Step, 'id' | 'nr' | 'name'>[],
+  meaning: Meaning,
 ): Pick<MudaTag, 'stepId' | 'type' | 'note'>[] {
   return (rows ?? []).slice(1).flatMap(([nr, name, typeText, note]) => {
     const numbered = steps.filter((step) => step.nr === numberIn(nr));
     const step = numbered.find((candidate) => candidate.name === importText(name)) ?? numbered.at(-1);
-    const type = normalizeMudaType(importText(typeText));
+    const type = readMudaType(typeText, meaning);
     return step && type ? [{ stepId: step.id, type, note: importText(note, 500) }] : [];
   });
 }

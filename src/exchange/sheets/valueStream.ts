@@ -1,29 +1,8 @@
-import type { FlowBlock, FlowBlockType } from '../../db/types';
+import { FLOW_BLOCK_TYPES, type FlowBlock } from '../../db/types';
 import { defined, importNumber, importText, type Row, type Sheet, toCell } from '../cells';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, exportLabels, type Translate } from '../labels';
-import { mudaTypeLabel, normalizeMudaType } from './muda';
-
-export const VALUE_STREAM_SHEET_NAMES = ['Wertstrom', 'Value Stream'];
-
-const FLOW_BLOCK_TYPE_ALIASES = new Map<string, FlowBlockType>([
-  ['prozess', 'process'],
-  ['process', 'process'],
-  ['lager', 'storage'],
-  ['storage', 'storage'],
-  ['transport', 'transport'],
-  ['wartezeit', 'idleTime'],
-  ['idle time', 'idleTime'],
-  ['montage', 'assembly'],
-  ['assembly', 'assembly'],
-  ['prüfung', 'inspection'],
-  ['pruefung', 'inspection'],
-  ['inspection', 'inspection'],
-  ['rüsten', 'setup'],
-  ['ruesten', 'setup'],
-  ['setup', 'setup'],
-  ['sonstig', 'custom'],
-  ['custom', 'custom'],
-]);
+import type { Meaning } from '../words';
+import { mudaTypeLabel, readMudaType } from './muda';
 
 const HEADERS = {
   vsmNr: 'Nr',
@@ -66,13 +45,14 @@ export function buildValueStreamSheet(blocks: readonly FlowBlock[], translate?: 
 export function readValueStreamRows(
   rows: readonly Row[] | undefined,
   now: number,
+  meaning: Meaning,
 ): Omit<FlowBlock, 'id' | 'workflowId'>[] | undefined {
   if (!rows || rows.length < 2) return undefined;
   return rows.slice(1).flatMap((row, sortOrder) => {
     const [, type, name, notes, cycleTime, changeoverTime, availability, batchSize, operators, waste] = row;
     if (importText(name) === '') return [];
     return defined({
-      type: FLOW_BLOCK_TYPE_ALIASES.get(importText(type).toLowerCase()) ?? 'process',
+      type: meaning(type, 'vsmType_', FLOW_BLOCK_TYPES) ?? 'process',
       name: importText(name),
       notes: importText(notes, 500),
       cycleTimeSec: importNumber(cycleTime),
@@ -82,7 +62,7 @@ export function readValueStreamRows(
       operators: importNumber(operators),
       mudaTypes: String(waste ?? '')
         .split(',')
-        .flatMap((piece) => normalizeMudaType(piece) ?? []),
+        .flatMap((piece) => readMudaType(piece, meaning) ?? []),
       sortOrder,
       createdAt: now,
       updatedAt: now,
