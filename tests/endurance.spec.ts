@@ -18,17 +18,28 @@ async function tap(page: Page, times: number) {
   }
 }
 
-/** How many laps the recording in progress holds, step by step. */
-function storedLaps(page: Page, sessionId: number): Promise<number[]> {
-  return page.evaluate(async (id) => {
-    const opening = indexedDB.open('dada-db');
-    await new Promise((resolve) => opening.addEventListener('success', resolve));
-    const reading = opening.result.transaction('steps').objectStore('steps').index('sessionId').getAll(id);
-    await new Promise((resolve) => reading.addEventListener('success', resolve));
-    opening.result.close();
-    const steps = reading.result as { nr: number; measurements: ({ deltaMs: number } | null)[] }[];
-    return steps.sort((a, b) => a.nr - b.nr).map((step) => step.measurements.filter((lap) => lap && lap.deltaMs > 0).length);
-  }, sessionId);
+/** Step rows with a time of the selected cycle. */
+const shownLaps = (page: Page) =>
+  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d\.\d\ds/ });
+
+/** How many laps the recording in progress, or the one archived last, holds step by step. */
+function storedLaps(page: Page, sessionId: number, recording: 'current' | 'archived' = 'current'): Promise<number[]> {
+  return page.evaluate(
+    async ([id, which]) => {
+      const opening = indexedDB.open('dada-db');
+      await new Promise((resolve) => opening.addEventListener('success', resolve));
+      const reading = opening.result.transaction('steps').objectStore('steps').index('sessionId').getAll(id);
+      await new Promise((resolve) => reading.addEventListener('success', resolve));
+      opening.result.close();
+      type Laps = ({ deltaMs: number } | null)[];
+      const steps = reading.result as { nr: number; measurements: Laps; previousRecordings?: Laps[] }[];
+      const laps = steps
+        .sort((a, b) => a.nr - b.nr)
+        .map((step) => (which === 'current' ? step.measurements : step.previousRecordings?.at(-1)));
+      return laps.map((slots) => slots?.filter((lap) => lap && lap.deltaMs > 0).length ?? 0);
+    },
+    [sessionId, recording] as const,
+  );
 }
 
 /** Lets every write fail as it does on a full disk, or lets them through again. */
@@ -45,8 +56,8 @@ function setDiskFull(page: Page, full: boolean) {
   }, full);
 }
 
-/** A browser with a profile on the disk, which can be killed like any other process. */
-async function startBrowser(profile: string): Promise<{ page: Page; kill: () => void }> {
+/** A browser with a profile on the disk, which can be killed like any other process; that resolves once it is gone. */
+async function startBrowser(profile: string): Promise<{ page: Page; kill: () => Promise<unknown> }> {
   const browser = spawn(findChromium() ?? chromium.executablePath(), [
     '--headless=new',
     '--no-sandbox',
@@ -62,23 +73,35 @@ async function startBrowser(profile: string): Promise<{ page: Page; kill: () => 
   });
   const [context] = (await chromium.connectOverCDP(address)).contexts();
   if (!context) throw new Error('The browser has no window');
-  return { page: await context.newPage(), kill: () => browser.kill('SIGKILL') };
+  const gone = new Promise((resolve) => browser.once('exit', resolve));
+  const kill = () => {
+    browser.kill('SIGKILL');
+    return gone;
+  };
+  return { page: await context.newPage(), kill };
 }
 
-test('every tap is there after the browser was killed in the middle of a run', async ({ baseURL }) => {
+test('every lap shown is there after the browser was killed in the middle of a run, and GO archives the full cycles', async ({
+  baseURL,
+}) => {
   const profile = await mkdtemp(join(tmpdir(), 'quorvanta-profile-'));
   let browser = await startBrowser(profile);
   try {
     await open(browser.page, `${baseURL}session/1`);
     await go(browser.page);
     await tap(browser.page, 10);
-    browser.kill();
+    // The rows show a lap once it is stored.
+    await expect(shownLaps(browser.page)).toHaveCount(2);
+    await browser.kill();
 
     browser = await startBrowser(profile);
     await open(browser.page, `${baseURL}session/1`);
-    await expect.poll(() => storedLaps(browser.page, 1)).toEqual([2, 2, 1, 1, 1, 1, 1, 1]);
+    await expect(shownLaps(browser.page)).toHaveCount(8);
+    expect(await storedLaps(browser.page, 1)).toEqual([2, 2, 1, 1, 1, 1, 1, 1]);
+    await go(browser.page);
+    await expect.poll(() => storedLaps(browser.page, 1, 'archived')).toEqual(Array(8).fill(1));
   } finally {
-    browser.kill();
+    await browser.kill();
     await rm(profile, { recursive: true, force: true, maxRetries: 5 });
   }
 });
@@ -97,13 +120,13 @@ test('two windows work on one session, and each keeps what the other does', asyn
   expect(await storedLaps(other, 1)).toEqual([2, 1, 1, 1, 1, 1, 1, 1]);
   await expect(page.getByLabel('Name für Schritt 1')).toHaveValue('Zange holen');
 
-  // The other window begins a run of its own: this one's laps stay out of it, and its user hears of that.
+  // The other window begins a run of its own: this one ends, and its user sees that.
   await go(other);
-  await tap(other, 2);
-  await tap(page, 1);
   await expect(failure(page)).toBeVisible();
-  await tap(other, 1);
+  await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeVisible();
+  await tap(other, 3);
   expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0, 0]);
+  await expect(failure(other)).toBeHidden();
 });
 
 test('a full disk is reported at once, and the laps are stored when there is room again', async ({ page }) => {
@@ -164,10 +187,7 @@ test('a backup restored while another window records comes back as it was', asyn
   await (await chooser).setFiles({ name: 'backup.json', mimeType: 'application/json', buffer: backup });
   await expect.poll(() => storedLaps(other, 1).catch(() => [])).toEqual(backedUp);
 
-  await tap(page, 1);
   await expect(failure(page)).toBeVisible();
-  await tap(page, 5);
-  await page.getByRole('button', { name: '⏹ Stop' }).click();
-  await page.waitForTimeout(500);
+  await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeVisible();
   expect(await storedLaps(page, 1)).toEqual(backedUp);
 });

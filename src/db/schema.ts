@@ -10,6 +10,7 @@ import type {
   FlowEdge,
   MudaTag,
   Reflection,
+  Run,
   Session,
   SessionArrival,
   SessionNote,
@@ -43,6 +44,7 @@ export class QuorvantaDb extends Dexie {
   declare flowEdges: EntityTable<FlowEdge, 'id'>;
   declare autosaveHandles: Table<AutosaveHandle, number>;
   declare sessionArrivals: Table<SessionArrival, number>;
+  declare runs: Table<Run, number>;
 
   constructor(name = 'dada-db') {
     // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
@@ -79,6 +81,7 @@ export class QuorvantaDb extends Dexie {
     this.version(19);
     this.version(20).stores({ sessionArrivals: 'sessionId' }).upgrade(upgradeArrivals);
     this.version(21).upgrade(upgradeUnlisted);
+    this.version(22).stores({ runs: 'sessionId' });
     // Whatever reads a record, a screen or an operation, gets it in a shape that it can work with.
     for (const name of BACKUP_TABLES) this.table(name).hook('reading', (record) => soundRecord(name, record));
   }

@@ -2,15 +2,7 @@ import { byNr } from '../lib/list';
 import { sanitizeText } from '../lib/text';
 import { logAudit } from './audit';
 import { db } from './schema';
-import {
-  archivedSteps,
-  completeCycleCount,
-  emptyMeasurements,
-  hasMeasurement,
-  type PastRun,
-  resizeSlots,
-  withoutBrokenOffCycles,
-} from './slots';
+import { archivedSteps, completeCycleCount, emptyMeasurements, hasMeasurement, resizeSlots, withoutOpenCycle } from './slots';
 import type { Session, Step } from './types';
 
 export type SessionFields = Pick<Session, 'prozess' | 'aufnahmedatum' | 'mitarbeiter' | 'coach'>;
@@ -53,7 +45,7 @@ export async function updateSession(id: number, changes: Partial<Omit<Session, '
 /** Deletes the session with everything that belongs to it alone. */
 export async function deleteSession(id: number): Promise<void> {
   const before = await db.sessions.get(id);
-  const owned = [db.mudaTags, db.reflections, db.sessionNotes, db.chartConfigs, db.steps];
+  const owned = [db.mudaTags, db.reflections, db.sessionNotes, db.chartConfigs, db.steps, db.runs];
   await db.transaction('rw', [db.sessions, ...owned], async () => {
     for (const table of owned) await table.where('sessionId').equals(id).delete();
     await db.sessions.delete(id);
@@ -61,8 +53,11 @@ export async function deleteSession(id: number): Promise<void> {
   await logAudit('session', id, 'delete', before);
 }
 
-/** Rewrites the session's steps from what they hold at that moment; no changes, no write. Gives them in their order. */
-async function rewriteSteps(sessionId: number, rewrite: (steps: readonly Step[]) => Partial<Step>[]): Promise<Step[]> {
+/** Rewrites the session's steps from what they hold at that moment. Gives them in their order. */
+async function rewriteSteps(
+  sessionId: number,
+  rewrite: (steps: readonly Step[]) => readonly (Partial<Step> | null)[],
+): Promise<Step[]> {
   return db.transaction('rw', db.steps, async () => {
     const steps: Step[] = [];
     // Steps read like this stay at hand for the hooks, which ask for what a write replaces: long recordings are read once.
@@ -71,28 +66,39 @@ async function rewriteSteps(sessionId: number, rewrite: (steps: readonly Step[])
       return false;
     });
     const changes = rewrite(steps);
-    const changed = steps.map((step, i) => ({ ...step, ...changes[i] }));
+    const changed = steps.map((step, i) => (changes[i] ? { ...step, ...changes[i] } : step));
     // One write for all: step by step, 150 of them would hold up the start of a run.
-    if (changes.length > 0) await db.steps.bulkPut(changed);
+    await db.steps.bulkPut(changed.filter((_, i) => changes[i]));
     return changed.sort(byNr);
   });
 }
 
-/** Empties the current recording; archived ones stay. */
+/** Empties the current recording; archived ones stay. A run that records it, in whichever window, is over. */
 export async function resetMeasurements(sessionId: number): Promise<void> {
-  await rewriteSteps(sessionId, (steps) => steps.map((step) => ({ measurements: emptyMeasurements(step.measurements.length) })));
+  await db.transaction('rw', db.steps, db.runs, async () => {
+    await db.runs.delete(sessionId);
+    await rewriteSteps(sessionId, (steps) =>
+      steps.map((step) => ({ measurements: emptyMeasurements(step.measurements.length) })),
+    );
+  });
   await logAudit('session', sessionId, 'update', null, { action: 'reset_measurements' });
 }
 
 /**
- * Puts the current recording, where there is one, behind the archived ones and empties the slots. Cycles that were broken
- * off are dropped. `run` is the one that left it, where it is known. Gives the session's steps.
+ * Puts the current recording, where there is one, behind the archived ones and empties the slots. Only what the latest run
+ * left of a cycle that it never completed is dropped. The session then belongs to the next run, if there is one. Gives
+ * its steps.
  */
-export async function archiveRecording(sessionId: number, run?: PastRun): Promise<Step[]> {
+export async function archiveRecording(sessionId: number, nextRun?: string): Promise<Step[]> {
   let archived = false;
-  const steps = await rewriteSteps(sessionId, (current) => {
-    archived = current.some((step) => hasMeasurement(step.measurements));
-    return archived ? archivedSteps(withoutBrokenOffCycles(current, run)) : [];
+  const steps = await db.transaction('rw', db.steps, db.runs, async () => {
+    const run = await db.runs.get(sessionId);
+    if (nextRun) await db.runs.put({ sessionId, key: nextRun, cycles: 0, open: [] });
+    else await db.runs.delete(sessionId);
+    return rewriteSteps(sessionId, (current) => {
+      archived = current.some((step) => hasMeasurement(step.measurements));
+      return archived ? archivedSteps(withoutOpenCycle(current, run)) : [];
+    });
   });
   // The clock of the next run doesn't wait for the trail.
   if (archived) void logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });
@@ -103,6 +109,8 @@ export async function archiveRecording(sessionId: number, run?: PastRun): Promis
 export async function truncateToCompleteCycles(sessionId: number, atLeast = 0): Promise<void> {
   await rewriteSteps(sessionId, (steps) => {
     const cycles = Math.max(completeCycleCount(steps), atLeast);
-    return steps.map((step) => ({ measurements: resizeSlots(step.measurements, cycles) }));
+    return steps.map(({ measurements }) =>
+      measurements.length === cycles ? null : { measurements: resizeSlots(measurements, cycles) },
+    );
   });
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { archivedSteps, completeCycleCount, withoutBrokenOffCycles, withSlot } from './slots';
+import { archivedSteps, completeCycleCount, withoutOpenCycle, withSlot } from './slots';
 import type { MeasurementSlots } from './types';
 
 const lap = (deltaMs: number) => ({ startMs: 0, endMs: deltaMs, deltaMs });
@@ -17,22 +17,16 @@ test.each([
   expect(completeCycleCount(steps(...texts))).toBe(expected);
 });
 
-const written = ({ measurements }: { measurements: MeasurementSlots }) => measurements.map((slot) => (slot ? 'x' : '-')).join('');
-
 test.each([
-  ['all steps are full', ['xxx', 'xxx'], ['xxx', 'xxx']],
-  ['a step was added since', ['x', 'x', '-----'], ['x', 'x', '-----']],
-  ['a step was added since and timed alone', ['xxxxx', 'xxxxx', 'x----'], ['xxxxx', 'xxxxx', 'x----']],
-  ['a step was added to two cycles and timed alone', ['xx', 'xx', 'x----'], ['xx', 'xx', 'x----']],
-  ['one added step was timed more often than the run, another never', ['xx', 'xxxx-', '-----'], ['xx', 'xxxx-', '-----']],
-  ['one step was timed alone into every slot', ['xxxxx', 'xxx--', 'xxx--'], ['xxxxx', 'xxx--', 'xxx--']],
-  ['the last cycle was broken off', ['xxxx-', 'xxx--'], ['xxx', 'xxx']],
-  ['the last cycle was broken off behind the last slot', ['xxxx', 'xxx'], ['xxx', 'xxx']],
-  ['a run was broken off, and a step added since', ['xxx--', 'xx---', '-----'], ['xx', 'xx', '--']],
-  ['the first cycle was broken off', ['x----', 'x----', '-----'], ['', '', '']],
-  ['only one step was ever timed, alone', ['xx---', '-----', '-----'], ['', '', '']],
-])('what is worth archiving when %s', (_, texts, kept) => {
-  expect(withoutBrokenOffCycles(steps(...texts)).map(written)).toEqual(kept);
+  ['only the laps of the open cycle go', ['xxxx-', 'xxx--'], { cycles: 3, open: [0] }, ['xxx', 'xxx']],
+  ['a step timed alone in its place stays', ['xx---', 'xx---', 'x----'], { cycles: 1, open: [0] }, ['x-', 'xx', 'x-']],
+  ['nothing was complete', ['x----', '-----'], { cycles: 0, open: [0] }, ['', '']],
+  ['the run was stopped', ['xx---', 'x----'], { cycles: 1 }, ['xx', 'x-']],
+  ['no run is known', ['xx---', '-----'], undefined, ['xx', '--']],
+])('what is worth archiving when %s', (_, texts, run, kept) => {
+  const recorded = steps(...texts).map((step, id) => ({ ...step, id }));
+  const written = withoutOpenCycle(recorded, run && { sessionId: 1, key: '', ...run });
+  expect(written.map(({ measurements }) => measurements.map((slot) => (slot ? 'x' : '-')).join(''))).toEqual(kept);
 });
 
 test('a lap far behind the last slot leaves empty slots before it, never holes', () => {

@@ -1,4 +1,4 @@
-import type { Measurement, MeasurementSlots, Step } from './types';
+import type { Measurement, MeasurementSlots, Run, Step } from './types';
 
 export const DEFAULT_MEASUREMENT_SLOTS = 5;
 
@@ -37,38 +37,15 @@ export function completeCycleCount(steps: readonly Recorded[]): number {
   return cycle;
 }
 
-const lapCount = ({ measurements }: Recorded) => measurements.filter((slot) => slot != null).length;
-
-/** What is known of the run that left a recording. */
-export interface PastRun {
-  /** As many cycles were completed. */
-  cycles: number;
-  /** It was stopped, not broken off. */
-  ended: boolean;
-}
-
 /**
- * A recording is finished when no step of its run lacks a lap. Steps added and timed alone afterwards don't undo that:
- * they lag behind by two laps or more, which no run leaves, or have more slots than the run had cycles.
+ * The steps without the laps of a cycle that their run never completed, and without the last slots where those are empty in
+ * all of them. Every other lap stays, also one that was taken of a step alone.
  */
-function isFinishedRecording(steps: readonly Recorded[]): boolean {
-  const full = steps.filter((step) => step.measurements.length > 0 && lapCount(step) === step.measurements.length);
-  const cycles = Math.max(0, ...full.map(lapCount));
-  const brokenOff = (step: Recorded) => lapCount(step) === cycles - 1 && step.measurements.length <= cycles;
-  return cycles > 0 && !steps.some((step) => hasMeasurement(step.measurements) && brokenOff(step));
-}
-
-/**
- * The steps with what is worth archiving of their current recording: a finished one as it is, of a run that was broken
- * off the complete cycles. Steps that were added since don't make those incomplete. Where the run is not known, as of a
- * recording from another device, the laps have to tell.
- */
-export function withoutBrokenOffCycles<T extends Recorded>(steps: readonly T[], run?: PastRun): readonly T[] {
-  if (run ? run.ended : isFinishedRecording(steps)) return steps;
-  const mostLaps = Math.max(0, ...steps.map(lapCount));
-  const ofRun = steps.filter((step) => lapCount(step) >= mostLaps - 1);
-  const cycles = Math.max(run?.cycles ?? 0, completeCycleCount(ofRun.length > 1 ? ofRun : steps));
-  return steps.map((step) => ({ ...step, measurements: resizeSlots(step.measurements, cycles) }));
+export function withoutOpenCycle<T extends Recorded & { id: number }>(steps: readonly T[], run?: Run): T[] {
+  const isOpen = (id: number, cycle: number) => cycle === run?.cycles && run.open?.includes(id);
+  const kept = steps.map(({ id, measurements }) => measurements.map((slot, cycle) => (isOpen(id, cycle) ? null : slot)));
+  const length = 1 + Math.max(-1, ...kept.map((slots) => slots.findLastIndex((slot) => slot != null)));
+  return steps.map((step, i) => ({ ...step, measurements: resizeSlots(kept[i] ?? [], length) }));
 }
 
 /** Moves the current recording of every measured step behind its archived ones, at the same place for all of them. */

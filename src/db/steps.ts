@@ -29,21 +29,24 @@ export async function updateStep(id: number, changes: Partial<Omit<Step, 'id'>>)
 }
 
 /**
- * Stores one lap in the step as it is at that moment, so that no lap overwrites another one. `cycle` may choose among
- * the slots. Never rejects; false means that the lap was not stored. `isWanted` is asked once nothing else can write any
- * more.
+ * Stores one time in the step as it is at that moment, so that none overwrites another one. `cycle` may choose among the
+ * slots. Never rejects; false means that the time was not stored.
  */
 export async function setMeasurement(
   stepId: number,
   cycle: number | ((slots: MeasurementSlots) => number),
   measurement: Measurement | null,
-  isWanted = () => true,
 ): Promise<boolean> {
   try {
-    const measurements = await db.transaction('rw', db.steps, async () => {
+    const measurements = await db.transaction('rw', db.steps, db.runs, async () => {
       const step = await db.steps.get(stepId);
-      if (!step || !isWanted()) return null;
-      const slots = withSlot(step.measurements, typeof cycle === 'number' ? cycle : cycle(step.measurements), measurement);
+      if (!step) return null;
+      const chosen = typeof cycle === 'number' ? cycle : cycle(step.measurements);
+      // Taken by itself it is no part of a cycle that was broken off, although it stands in its place.
+      const run = await db.runs.get(step.sessionId);
+      if (run?.cycles === chosen && run.open?.includes(stepId))
+        await db.runs.put({ ...run, open: run.open.filter((id) => id !== stepId) });
+      const slots = withSlot(step.measurements, chosen, measurement);
       await db.steps.put({ ...step, measurements: slots });
       return slots;
     });

@@ -72,6 +72,17 @@ export interface Step {
   valueCategory?: ValueCategory;
 }
 
+/** The latest run of a session, as far as it is stored. It belongs to the device: files don't carry it. */
+export interface Run {
+  sessionId: number;
+  /** Tells it from the session's other runs, in whichever window. */
+  key: string;
+  /** As many cycles are complete. */
+  cycles: number;
+  /** The steps that hold a lap of the cycle behind those. Absent once the run was stopped. */
+  open?: number[];
+}
+
 export interface MudaTag {
   id: number;
   sessionId: number;

@@ -2,7 +2,6 @@ import { logAudit } from '../db/audit';
 import { BACKUP_TABLES, type BackupTable, incomingRecords } from '../db/recordShape';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
-import { readText, removeKey, STORAGE_KEYS, writeText } from '../lib/storage';
 import { download } from './deliver';
 import { isSessionBundle, readJsonFile } from './jsonFile';
 import { keepUnsavedCalculation } from './unsavedCalculation';
@@ -70,28 +69,16 @@ export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
   };
   const done = { operation: 'backup-restore', sessionsRestored: counts.sessions, stepsRestored: counts.steps };
   const arrivedAt = Date.now();
-  await endRuns(() =>
-    db.transaction('rw', [...tables, db.sessionArrivals], async () => {
-      for (const table of [...tables, db.sessionArrivals]) await table.clear();
-      for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
-      const sessionIds = await db.sessions.toCollection().primaryKeys();
-      await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
-      await logAudit('session', 0, 'create', null, done);
-    }),
-  );
+  // A run in another window, and laps on their way, mean steps that the restored ones replace under the same ids.
+  const replaced = [...tables, db.sessionArrivals, db.runs];
+  await db.transaction('rw', replaced, async () => {
+    for (const table of replaced) await table.clear();
+    for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
+    const sessionIds = await db.sessions.toCollection().primaryKeys();
+    await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
+    await logAudit('session', 0, 'create', null, done);
+  });
   return counts;
-}
-
-/** A run in another window, and laps on their way, mean steps that the restored ones replace under the same ids. */
-async function endRuns(replaceRecords: () => Promise<void>): Promise<void> {
-  const before = ([STORAGE_KEYS.runs, STORAGE_KEYS.unstoredLaps] as const).map((key) => [key, readText(key)] as const);
-  for (const [key] of before) removeKey(key);
-  try {
-    await replaceRecords();
-  } catch (error) {
-    for (const [key, text] of before) if (text !== null) writeText(key, text);
-    throw error;
-  }
 }
 
 type Restorable = { id?: number; sessionId?: unknown };

@@ -20,7 +20,6 @@ export const STORAGE_KEYS = {
   analysisSessionId: 'dada_analysis_session_id',
   timesWidgetOrder: 'dada_times_widget_order_v2',
   unstoredLaps: 'quorvanta-unstored-laps',
-  runs: 'quorvanta-runs',
   autosaves: 'quorvanta-autosaves',
 } as const;
 

@@ -131,18 +131,19 @@ test('the second half of a double tap sets no paused clock going, and leaves the
   expect(screen.getByRole('button', { name: 'times.saveAsSession' })).toBeTruthy();
 });
 
-test('a second press on GO while the run is being prepared starts nothing more', async () => {
-  let finish = () => {};
-  const onRecordingStart = vi.fn(() => new Promise<void>((resolve) => (finish = resolve)));
-  show({ onRecordingStart });
-  await press('GO');
-  await press('GO');
-  await act(async () => finish());
-  expect(onRecordingStart.mock.calls).toEqual([[2, 1]]);
-  expect(screen.getByRole('button', { name: 'recorder.nextStepAria' })).toBeTruthy();
+test('the clock starts with the finger, however long the host prepares the run', async () => {
+  const onStepDone = vi.fn();
+  show({ onStepDone, onRecordingStart: () => new Promise(() => {}) });
+  vi.advanceTimersByTime(100);
+  const press = new MouseEvent('click', { bubbles: true });
+  Object.defineProperty(press, 'timeStamp', { value: performance.now() });
+  vi.advanceTimersByTime(500);
+  await act(async () => void fireEvent(screen.getByRole('button', { name: 'GO' }), press));
+  await tapAfter(300);
+  expect(onStepDone.mock.calls).toEqual([[0, 0, 800]]);
 });
 
-test('a run that can not be prepared leaves GO ready', async () => {
+test('a run that can not be prepared ends, and GO is ready again', async () => {
   const onRecordingStart = vi.fn().mockRejectedValueOnce(new Error('full')).mockResolvedValueOnce(undefined);
   show({ onRecordingStart });
   await press('GO');

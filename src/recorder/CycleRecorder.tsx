@@ -53,7 +53,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
       {done && <DonePanel state={state} planned={cycles} className={panel} />}
       {!running && !done && (
         <div className={`card recorder-surface ${panel}`}>
-          <IdlePanel {...props} steps={steps} cycles={cycles} starting={state.phase === 'starting'} onGo={go} />
+          <IdlePanel {...props} steps={steps} cycles={cycles} onGo={go} />
         </div>
       )}
 
@@ -140,12 +140,11 @@ function useReadyForTaps(running: boolean) {
 interface IdlePanelProps extends CycleRecorderProps {
   steps: number;
   cycles: number;
-  /** GO was pressed, and the host prepares the run. */
-  starting: boolean;
-  onGo: () => void;
+  /** Takes the clock's reading at the press. */
+  onGo: (now: number) => void;
 }
 
-function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, starting, onGo }: IdlePanelProps) {
+function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, onGo }: IdlePanelProps) {
   const { t } = useTranslation('recording');
   const hasHeader = headerLeft !== undefined || headerRight !== undefined;
   const start = (
@@ -153,9 +152,8 @@ function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, 
       <button
         type="button"
         className={`btn btn-go recorder-go ${compact ? 'recorder-go-compact' : ''}`}
-        aria-busy={starting}
         disabled={disabled}
-        onClick={onGo}
+        onClick={(event) => onGo(momentOf(event))}
       >
         GO
       </button>

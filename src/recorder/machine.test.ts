@@ -21,7 +21,7 @@ function play(events: RecorderEvent[], from: RecorderState = IDLE_STATE) {
 }
 
 const counts: RecorderCounts = { steps: 2, cycles: 5, maxCycles: 50 };
-const start: RecorderEvent[] = [{ type: 'go' }, { type: 'started', now: 1000 }];
+const start: RecorderEvent[] = [{ type: 'go', now: 1000 }];
 const tap = (now: number, changed: Partial<RecorderCounts> = {}): RecorderEvent => ({
   type: 'tap',
   now,
@@ -103,12 +103,10 @@ test('resetting the clock keeps the complete cycles until the next start, resett
   const soft = play([{ type: 'softReset' }], run).state;
   expect(soft).toMatchObject({ phase: 'idle', cycleIndex: 1, stepIndex: 0, laps: [] });
   expect(soft.cycles).toHaveLength(1);
-  expect(play([{ type: 'go' }], soft).state.cycles).toEqual([]);
+  expect(play([{ type: 'go', now: 9000 }], soft).state.cycles).toEqual([]);
   expect(play([{ type: 'hardReset' }], run).state).toEqual(IDLE_STATE);
 });
 
-test('a start that was reset or that failed sets no clock going', () => {
-  const late: RecorderEvent = { type: 'started', now: 5000 };
-  expect(play([{ type: 'go' }, { type: 'softReset' }, late]).state.phase).toBe('idle');
-  expect(play([{ type: 'go' }, { type: 'startFailed' }, late]).state.phase).toBe('idle');
+test('nothing remains of a run whose start failed, however far it is', () => {
+  expect(play([...start, tap(1300), tap(1600), tap(1900), { type: 'startFailed' }]).state).toEqual(IDLE_STATE);
 });

@@ -6,8 +6,7 @@ export const LAP_DEBOUNCE_MS = 200;
 
 /** The recorder between two events. Times are readings of the monotonic clock. */
 export interface RecorderState {
-  /** `starting`: the host prepares the run, the clock doesn't run yet. */
-  phase: 'idle' | 'starting' | 'running' | 'paused' | 'done';
+  phase: 'idle' | 'running' | 'paused' | 'done';
   /** The cycle and the step that the next tap closes. */
   cycleIndex: number;
   stepIndex: number;
@@ -39,8 +38,8 @@ export interface RecorderCounts {
 }
 
 export type RecorderEvent =
-  | { type: 'go' | 'startFailed' | 'softReset' | 'hardReset' | 'again' }
-  | { type: 'started' | 'pause' | 'resume' | 'stop'; now: number }
+  | { type: 'startFailed' | 'softReset' | 'hardReset' | 'again' }
+  | { type: 'go' | 'pause' | 'resume' | 'stop'; now: number }
   | { type: 'tap'; now: number; counts: RecorderCounts };
 
 export type RecorderEffect =
@@ -62,12 +61,10 @@ export function transition(state: RecorderState, event: RecorderEvent): Transiti
   const { phase } = state;
   switch (event.type) {
     case 'go':
-      return phase === 'idle' ? [{ ...IDLE_STATE, phase: 'starting' }, [haptic('heavy')]] : [state, []];
+      if (phase !== 'idle') return [state, []];
+      return [{ ...IDLE_STATE, phase: 'running', startedAt: event.now, lapStartedAt: event.now }, [haptic('heavy')]];
     case 'startFailed':
-      return phase === 'starting' ? [IDLE_STATE, []] : [state, []];
-    case 'started':
-      if (phase !== 'starting') return [state, []];
-      return [{ ...state, phase: 'running', startedAt: event.now, lapStartedAt: event.now }, []];
+      return [IDLE_STATE, []];
     case 'tap':
       return phase === 'running' ? tap(state, event.now, event.counts) : [state, []];
     case 'pause':

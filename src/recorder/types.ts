@@ -22,7 +22,7 @@ export interface CycleRecorderProps {
   maxSteps?: number;
   /** A run plans one more cycle whenever it completes the last one, up to this many. */
   maxCycles?: number;
-  /** The clock starts when this has finished; where it fails, the recorder stays idle. */
+  /** The clock runs already. Where this fails, the run ends, and nothing remains of it. */
   onRecordingStart?: (steps: number, cycles: number) => void | Promise<void>;
   onSetupChange?: (steps: number, cycles: number) => void;
   /** One accepted lap; both indexes count from 0. */

@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { triggerHaptic } from '../ui/haptics';
-import { readClock } from './clock';
 import { IDLE_STATE, isClockRunning, type RecorderCounts, type RecorderEffect, type RecorderEvent, transition } from './machine';
 import type { CycleRecorderProps } from './types';
 
@@ -18,8 +17,8 @@ export function useRecorder(host: Host) {
   latest.current = host;
   const current = useRef(IDLE_STATE);
   const [state, draw] = useState(IDLE_STATE);
-  /** The start that may still set the clock going; leaving the page or another start takes its turn away. */
-  const pendingStart = useRef<object | null>(null);
+  /** Tells a start that fails late from the run that came after it. */
+  const latestStart = useRef(0);
 
   const send = useCallback((event: RecorderEvent): boolean => {
     const [next, effects] = transition(current.current, event);
@@ -31,29 +30,22 @@ export function useRecorder(host: Host) {
     return changed;
   }, []);
 
-  const go = useCallback(async () => {
-    if (!send({ type: 'go' })) return;
-    const start = {};
-    pendingStart.current = start;
-    const { props, steps, cycles } = latest.current;
-    let event: RecorderEvent;
-    try {
-      await props.onRecordingStart?.(steps, cycles);
-      event = { type: 'started', now: readClock() };
-    } catch {
-      event = { type: 'startFailed' };
-    }
-    if (pendingStart.current === start) send(event);
-  }, [send]);
+  /** The clock runs from the moment of the tap; what the host has to prepare follows. */
+  const go = useCallback(
+    async (now: number) => {
+      if (!send({ type: 'go', now })) return;
+      const start = ++latestStart.current;
+      const { props, steps, cycles } = latest.current;
+      try {
+        await props.onRecordingStart?.(steps, cycles);
+      } catch {
+        if (start === latestStart.current) send({ type: 'startFailed' });
+      }
+    },
+    [send],
+  );
 
   const tap = useCallback((now: number) => send({ type: 'tap', now, counts: latest.current }), [send]);
-
-  useEffect(
-    () => () => {
-      pendingStart.current = null;
-    },
-    [],
-  );
 
   useNewKey(host.props.resetKey, () => send({ type: 'softReset' }));
   useNewKey(host.props.hardResetKey, () => send({ type: 'hardReset' }));

@@ -1,6 +1,9 @@
 import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@tabler/icons-react';
+import { liveQuery } from 'dexie';
 import { memo, startTransition, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import type { Lap } from '../db/runs';
+import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
 import type { Session, Step } from '../db/types';
@@ -18,14 +21,14 @@ import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
 import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
-import { useFailureToast } from '../ui/useFailureToast';
+import { useFailureReport, useFailureToast } from '../ui/useFailureToast';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
 import { appendStep, removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
 import { putBack, takenStepsText } from './takenSteps';
-import { clearRecording, createRunWriter, prepareRun, type RunWriter } from './writer';
+import { clearRecording, type RunWriter, startRun } from './writer';
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
@@ -43,6 +46,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const [selected, setSelected] = useState<number | null>(null);
   const [softResets, setSoftResets] = useState(0);
   const [hardResets, setHardResets] = useState(0);
+  const defaultName = (place: number) => t('times.stepDefault', { nr: place });
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
   const { listEnd, followList } = useListEnd(steps);
   const growList = useCallback(() => {
@@ -50,17 +54,17 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
     followList();
   }, [closeTemplates, followList]);
 
-  const measured = measuredCycleCount(steps);
+  const run = useRun(sessionId, defaultName, () => setSoftResets((count) => count + 1));
+  /** What the steps hold when a run begins is being archived. */
+  const measured = run.running ? 0 : measuredCycleCount(steps);
   const shownCycles = Math.max(measured, totalCycles, MIN_SHOWN_CYCLES);
   const archived = archivedCount(steps);
   const hasData = hasCurrentRecording(steps);
   const recording = selected !== null && selected < archived ? selected : null;
   const displayed = useMemo(() => (recording === null ? steps : withRecordingShown(steps, recording)), [steps, recording]);
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
+  const stepCount = steps.length || 5;
   const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
-  const defaultName = (place: number) => t('times.stepDefault', { nr: place });
-
-  const run = useRun(sessionId, steps, defaultName);
   const { offer, offers } = useRestoreOffers();
   const offerBack = useCallback(
     (taken: TakenSteps) => {
@@ -99,7 +103,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   return (
     <div className={`flex flex-col gap-4 ${progress.running ? 'is-recording' : ''}`}>
       <CycleRecorder
-        controlledSteps={steps.length || 5}
+        controlledSteps={stepCount}
         controlledCycles={shownCycles}
         maxSteps={RECORDING_VIEW_MAX_STEPS}
         maxCycles={MAX_CYCLES}
@@ -130,14 +134,15 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
             onMore={() => setTotalCycles(totalCycles + 1)}
           />
         }
-        onRecordingStart={async (stepCount) => {
+        onRecordingStart={(count) => {
           closeTemplates();
-          await run.start(stepCount);
           setCurrentCycle(0);
           setTotalCycles(1);
+          return run.start(count);
         }}
         onStepDone={(cycleIndex, stepIndex, deltaMs) => {
-          run.lap(cycleIndex, stepIndex, deltaMs);
+          const endsCycle = stepIndex + 1 === stepCount;
+          run.lap(steps[stepIndex]?.id, stepIndex, { cycle: cycleIndex, deltaMs, endsCycle });
           setCurrentCycle(cycleIndex);
           setTotalCycles(Math.max(totalCycles, cycleIndex + 1));
         }}
@@ -148,7 +153,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           setCurrentCycle(0);
         }}
         onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) => {
-          if (running) run.completed(cycles.length);
+          if (!running) run.stopped();
           // The recorder shows the next step first, the lists around it follow.
           startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }));
         }}
@@ -263,30 +268,46 @@ function useListEnd(steps: readonly Step[]) {
   return { listEnd, followList };
 }
 
-/** The writes of a run. Its steps are those it began with, and behind them those added since. */
-function useRun(sessionId: number, steps: readonly Step[], nameAt: (place: number) => string) {
-  const report = useFailureToast();
-  const reportStart = useFailureToast('actions.start');
-  const latestSteps = useRef(steps);
-  latestSteps.current = steps;
-  const current = useRef<{ stepIds: number[]; writer: RunWriter } | null>(null);
+/** The run that the recorder takes, on its way into the database. Another window's ends it, and `endRecorder` shows that. */
+function useRun(sessionId: number, nameAt: (place: number) => string, endRecorder: () => void) {
+  const report = useFailureReport();
+  const current = useRef<RunWriter | null>(null);
+  const [running, setRunning] = useState(false);
+  useEffect(() => {
+    const latest = liveQuery(() => db.runs.get(sessionId)).subscribe((run) => current.current?.compare(run));
+    return () => latest.unsubscribe();
+  }, [sessionId]);
 
+  const onLapLost = () => report();
+  const onOver = (anotherBegan: boolean) => {
+    endRecorder();
+    report(anotherBegan ? 'recording:stopwatchComp.otherSessionActive' : undefined);
+  };
   return {
+    running,
     start: async (stepCount: number) => {
-      try {
-        const stepIds = await prepareRun(sessionId, stepCount, nameAt);
-        current.current = { stepIds, writer: createRunWriter(sessionId, report) };
-      } catch (error) {
-        reportStart();
+      const writer = startRun(sessionId, { stepCount, nameAt, onLapLost, onOver });
+      current.current = writer;
+      setRunning(true);
+      await writer.begun.catch((error) => {
+        report('actions.start');
         throw error;
-      }
+      });
     },
-    lap: (cycle: number, stepIndex: number, deltaMs: number) => {
-      const stepId = current.current?.stepIds[stepIndex] ?? latestSteps.current[stepIndex]?.id;
-      if (stepId !== undefined) current.current?.writer.lap({ stepId, cycle, deltaMs });
+    lap: (stepId: number | undefined, place: number, lap: Pick<Lap, 'cycle' | 'deltaMs' | 'endsCycle'>) => {
+      const writer = current.current;
+      const store = (id: number | undefined) => {
+        if (id !== undefined) writer?.lap({ ...lap, stepId: id });
+      };
+      // A session without steps may still be getting them.
+      if (stepId === undefined) writer?.begun.then((ids) => store(ids[place])).catch(() => {});
+      else store(stepId);
     },
-    completed: (cycles: number) => current.current?.writer.completed(cycles),
-    finish: (cycles: number) => current.current?.writer.finish(cycles).catch(report),
+    finish: (cycles: number) => current.current?.finish(cycles).catch(onLapLost),
+    stopped: () => {
+      current.current = null;
+      setRunning(false);
+    },
   };
 }
 

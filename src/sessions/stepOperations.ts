@@ -17,7 +17,7 @@ export interface TakenSteps {
 
 /** Changes a session's step list as it is stored at that moment, wholly or not at all. */
 function changeList<T>(sessionId: number, change: (steps: Step[]) => Promise<T>): Promise<T> {
-  return db.transaction('rw', db.steps, db.auditLog, async () => change(await readSteps(sessionId)));
+  return db.transaction('rw', db.steps, db.runs, db.auditLog, async () => change(await readSteps(sessionId)));
 }
 
 export async function renumber(steps: readonly Step[]): Promise<void> {
@@ -75,9 +75,10 @@ export async function dropStep(sessionId: number, draggedId: number, targetId: n
   });
 }
 
-/** Puts new steps in place of all the old ones. */
+/** Puts new steps in place of all the old ones. A run that times those, in whichever window, is over. */
 export function replaceSteps(sessionId: number, names: readonly string[]): Promise<TakenSteps> {
   return changeList(sessionId, async (steps) => {
+    await db.runs.delete(sessionId);
     for (const step of steps) await deleteStep(step.id);
     for (const [nr, name] of names.entries()) await createStep(sessionId, nr, name);
     return { steps, before: steps, replacements: await readSteps(sessionId) };

@@ -1,11 +1,12 @@
 import { readSteps } from '../db/live';
-import { archiveRecording, resetMeasurements, truncateToCompleteCycles } from '../db/sessions';
-import { measurementOf } from '../db/slots';
-import { setMeasurement } from '../db/steps';
+import { endRun, type Lap, storeLap } from '../db/runs';
+import { db } from '../db/schema';
+import { archiveRecording, resetMeasurements } from '../db/sessions';
+import type { Run } from '../db/types';
+import { drawn } from '../lib/drawn';
 import { createQueue } from '../lib/queue';
-import { claimSession, releaseSession } from './runClaim';
 import { fillSteps } from './stepOperations';
-import { type Lap, noteLap, storeNotedLaps, strikeAllLaps, strikeLap } from './unstoredLaps';
+import { noteLap, storeNotedLaps, strikeLap } from './unstoredLaps';
 
 /** One for the whole application, so that a run finishes its writes although its page was left. */
 const inOrder = createQueue();
@@ -15,67 +16,81 @@ export function recoverLaps(): Promise<void> {
   return inOrder(storeNotedLaps);
 }
 
-/** Makes a session ready for a run: what it holds is archived, missing steps are added. Gives the steps' ids in their order. */
-export function prepareRun(sessionId: number, stepCount: number, nameAt: (place: number) => string): Promise<number[]> {
-  return inOrder(async () => {
-    await storeNotedLaps();
-    let steps = await archiveRecording(sessionId, releaseSession(sessionId));
-    strikeAllLaps();
-    if (steps.length < stepCount) {
-      await fillSteps(sessionId, stepCount, nameAt);
-      steps = await readSteps(sessionId);
-    }
-    return steps.map((step) => step.id);
-  });
+interface RunOptions {
+  /** How many steps a session without any gets, and their names by their places, counted from 1. */
+  stepCount: number;
+  nameAt: (place: number) => string;
+  /** Told of the first lap that can't be stored. The end of the run tries again, and tells again. */
+  onLapLost: () => void;
+  /** Told once when this run takes no more laps, because another one has begun, in another window, or the session was emptied. */
+  onOver: (anotherBegan: boolean) => void;
+  store?: typeof storeLap;
 }
 
 /**
- * Stores the laps of one run as they come. The first lap that can't be stored is reported; the end of the run tries again,
- * and reports again. Once another window records the session, or a backup has replaced it, this run stores nothing more:
- * its laps would get among theirs.
+ * Begins a run and stores its laps as they come. What the session held is archived behind the first picture of the running
+ * clock; the laps follow in order.
  */
-export function createRunWriter(sessionId: number, onLapLost: () => void, store = setMeasurement) {
+export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOver, store = storeLap }: RunOptions) {
+  const key = `${Date.now()} ${Math.random()}`;
+  let state: 'beginning' | 'stored' | 'over' = 'beginning';
   const lost: Lap[] = [];
-  const { isCurrent, note } = claimSession(sessionId);
-  let completed = 0;
-  const write = ({ stepId, cycle, deltaMs }: Lap) => store(stepId, cycle, measurementOf(deltaMs), isCurrent);
+
+  const begin = async () => {
+    try {
+      await drawn();
+      await storeNotedLaps();
+      let steps = await archiveRecording(sessionId, key);
+      if (steps.length === 0) {
+        await fillSteps(sessionId, stepCount, nameAt);
+        steps = await readSteps(sessionId);
+      }
+      state = 'stored';
+      return steps.map(({ id }) => id);
+    } catch (error) {
+      state = 'over';
+      throw error;
+    }
+  };
+  const compare = (latest: Run | undefined) => {
+    if (state !== 'stored' || latest?.key === key) return;
+    state = 'over';
+    onOver(latest !== undefined);
+  };
+  const write = async (lap: Lap) => {
+    try {
+      if (state !== 'over' && !(await store(lap))) compare(await db.runs.get(sessionId));
+      strikeLap(lap);
+    } catch {
+      if (lost.push(lap) === 1) onLapLost();
+    }
+  };
+
   return {
-    lap: (lap: Lap) => {
-      noteLap(lap);
-      return inOrder(async () => {
-        const stored = await write(lap);
-        if (stored || !isCurrent()) strikeLap(lap);
-        if (!stored && lost.push(lap) === 1) onLapLost();
-      });
-    },
-    /** Tells how many cycles are complete by now: they are kept also when the run is broken off. */
-    completed: (cycles: number) => {
-      if (cycles > completed) note({ cycles, ended: false });
-      completed = cycles;
+    /** The ids of the steps in their order, once the run is stored. Where that fails it is over. */
+    begun: inOrder(begin),
+    lap: (lap: Omit<Lap, 'sessionId' | 'run'>) => {
+      const noted = { ...lap, sessionId, run: key };
+      noteLap(noted);
+      return inOrder(() => write(noted));
     },
     /** Keeps exactly these cycles. Laps that still can't be stored stay noted, for the next run or visit. */
-    finish: (completeCycles: number) =>
+    finish: (cycles: number) =>
       inOrder(async () => {
-        if (!isCurrent()) return onLapLost();
-        const stillLost: Lap[] = [];
-        for (const lap of lost) if (!(await write(lap)) && lap.cycle < completeCycles) stillLost.push(lap);
-        await truncateToCompleteCycles(sessionId, completeCycles);
-        note({ cycles: completeCycles, ended: true });
-        strikeAllLaps();
-        stillLost.forEach(noteLap);
-        if (stillLost.length > 0) onLapLost();
+        for (const lap of lost.splice(0)) {
+          if (lap.cycle < cycles) await write(lap);
+          else strikeLap(lap);
+        }
+        if (state !== 'over' && !(await endRun(sessionId, key, cycles))) compare(await db.runs.get(sessionId));
       }),
+    /** Takes note of what is stored as the session's latest run: another one ends this one. */
+    compare,
   };
 }
 
-export type RunWriter = ReturnType<typeof createRunWriter>;
+export type RunWriter = ReturnType<typeof startRun>;
 
 /** Empties the current recording, or puts new steps in its place, after every lap that is still on its way. */
 export function clearRecording(sessionId: number, clear = resetMeasurements): Promise<void> {
-  return inOrder(async () => {
-    // What is timed alone from here on is not taken for a run that came to its end.
-    claimSession(sessionId);
-    await clear(sessionId);
-    strikeAllLaps();
-  });
+  return inOrder(() => clear(sessionId));
 }

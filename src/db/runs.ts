@@ -1,0 +1,54 @@
+import { logAudit } from './audit';
+import { db } from './schema';
+import { truncateToCompleteCycles } from './sessions';
+import { measurementOf, withSlot } from './slots';
+import type { Run } from './types';
+
+/** One lap of a run. */
+export interface Lap {
+  sessionId: number;
+  /** The key of its run. */
+  run: string;
+  stepId: number;
+  cycle: number;
+  deltaMs: number;
+  /** With it every step of the cycle has its lap. */
+  endsCycle: boolean;
+}
+
+/** The run once it holds this lap; undefined where it takes none: another one has begun, or its end dropped that cycle. */
+function runWithLap(run: Run | undefined, { run: key, stepId, cycle, endsCycle }: Lap): Run | undefined {
+  if (run?.key !== key) return undefined;
+  if (cycle < run.cycles) return run;
+  if (!run.open) return undefined;
+  if (endsCycle) return { ...run, cycles: cycle + 1, open: [] };
+  return { ...run, cycles: cycle, open: cycle === run.cycles ? [...run.open, stepId] : [stepId] };
+}
+
+/**
+ * Stores a lap in its step as that is at this moment, and with it how far the run is. False when the run is over and takes
+ * no more. The lap of a step that was deleted meanwhile goes with it.
+ */
+export async function storeLap(lap: Lap): Promise<boolean> {
+  const { sessionId, stepId, cycle, deltaMs } = lap;
+  const measurements = await db.transaction('rw', db.steps, db.runs, async () => {
+    const [before, step] = await Promise.all([db.runs.get(sessionId), db.steps.get(stepId)]);
+    const run = runWithLap(before, lap);
+    if (!run) return false;
+    const slots = step && withSlot(step.measurements, cycle, measurementOf(deltaMs));
+    await Promise.all([db.runs.put(run), slots && db.steps.put({ ...step, measurements: slots })]);
+    return slots;
+  });
+  if (measurements) await logAudit('step', stepId, 'update', null, { measurements });
+  return measurements !== false;
+}
+
+/** Ends a run and keeps exactly these cycles of it. False when it was over already. */
+export function endRun(sessionId: number, key: string, cycles: number): Promise<boolean> {
+  return db.transaction('rw', db.steps, db.runs, async () => {
+    if ((await db.runs.get(sessionId))?.key !== key) return false;
+    await truncateToCompleteCycles(sessionId, cycles);
+    await db.runs.put({ sessionId, key, cycles });
+    return true;
+  });
+}
