@@ -1,6 +1,7 @@
 import { IconTrendingDown, IconTrendingUp } from '@tabler/icons-react';
 import { useDomainTranslation } from '../i18n/domain';
 import { type Comparison, type ComparisonRow, compareTexts, comparisonBarStyle } from './comparison';
+import { UNKNOWN } from './format';
 
 /** The key figures of both sides, each with a bar for what the target improves. On phones the bar lies below its row. */
 export function ComparisonTable({ rows, isDemo }: { rows: readonly ComparisonRow[]; isDemo: boolean }) {
@@ -44,7 +45,8 @@ const TRENDS = {
 function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow & { isDemo: boolean }) {
   const comparison = compareTexts(ist, ziel, better);
   const trend = comparison.trend && TRENDS[comparison.trend];
-  const unitText = unit && <span className="text-xs font-normal text-soft sm:text-sm"> {unit}</span>;
+  const unitOf = (figure: string) =>
+    unit && figure !== UNKNOWN && <span className="text-xs font-normal text-soft sm:text-sm"> {unit}</span>;
   return (
     <tbody className="border-t border-line">
       <tr>
@@ -56,7 +58,7 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
         </th>
         <td className={`py-2 sm:whitespace-nowrap ${isDemo ? 'text-warn italic' : ''}`}>
           {ist}
-          {unitText}
+          {unitOf(ist)}
         </td>
         <td className="hidden px-4 sm:table-cell">
           <Bar {...comparison} directed={better !== undefined} />
@@ -64,7 +66,7 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
         <td className={`py-2 pl-2 sm:whitespace-nowrap ${isDemo ? 'italic' : ''} ${trend?.tone ?? ''}`}>
           {trend && <trend.Icon size={16} role="img" aria-label={comparison.trend} className="mr-1 inline align-[-2px]" />}
           {ziel}
-          {unitText}
+          {unitOf(ziel)}
         </td>
       </tr>
       <tr aria-hidden className="sm:hidden">

@@ -1,5 +1,6 @@
 import { IconBolt } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
+import { UNKNOWN } from './format';
 
 export function SectionHeading({ children }: { children: ReactNode }) {
   return <h2 className="text-xl font-bold">{children}</h2>;
@@ -12,7 +13,7 @@ export function MiniStat({ label, value, unit }: { label: string; value: string;
       <dt className="text-xs text-soft break-words hyphens-auto">{label}</dt>
       <dd className="text-xl font-bold tabular-nums">
         {value}
-        {unit && <span className="text-sm font-normal text-soft"> {unit}</span>}
+        {unit && value !== UNKNOWN && <span className="text-sm font-normal text-soft"> {unit}</span>}
       </dd>
     </div>
   );

@@ -2,6 +2,7 @@ import { IconX } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import type { Investment } from '../db/types';
 import { DEMO_CALC_STATE } from '../figures/calcState';
+import { difference } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
 import { IconButton } from '../ui/IconButton';
@@ -62,13 +63,14 @@ export function InvestTab({ calc }: { calc: Calculator }) {
 function SavingsLines({ calc: { figures } }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
   const { ist, ziel, investment, timeSavings } = figures;
-  const fewer = ist.mitarbeiterProTag - ziel.mitarbeiterProTag;
+  const fewer = difference(ist.mitarbeiterProTag, ziel.mitarbeiterProTag);
+  const isKnown = ist.mitarbeiterProTag !== undefined && ziel.mitarbeiterProTag !== undefined;
   const total = investment.gesamtEinsparungProJahr;
   return (
     <dl className="rounded-control bg-raised p-3">
       <Line label={t('calc.results.maReduction')}>
-        {formatEmployees(ist.mitarbeiterProTag)} → {formatEmployees(ziel.mitarbeiterProTag)} ({fewer > 0 && '-'}
-        {formatEmployees(Math.abs(fewer))} MA)
+        {formatEmployees(ist.mitarbeiterProTag)} → {formatEmployees(ziel.mitarbeiterProTag)}
+        {isKnown && ` (${fewer > 0 ? '-' : ''}${formatEmployees(Math.abs(fewer))} MA)`}
       </Line>
       <Line label={t('calc.results.personnelSavingPerYear')}>{formatMoney(investment.personalkostenEinsparungProJahr)} EUR</Line>
       {timeSavings > 0 && <Line label={t('calc.results.timeOptimization')}>{formatEuros(timeSavings)} EUR</Line>}

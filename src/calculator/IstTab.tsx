@@ -33,7 +33,7 @@ function IstPreview({ calc }: { calc: Calculator }) {
       <dl className="grid grid-cols-3 gap-3">
         <MiniStat label={t('calc.results.customerTakt')} value={formatFigure(ist.kundentaktSec)} unit={t('calc.timeUnits.sec')} />
         <MiniStat label={t('calc.results.oee')} value={formatFigure(ist.oee)} unit={t('calc.units.pct')} />
-        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ist.durchlaufzeitMin * 60)} />
+        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ist.montageZeitGesamtSec)} />
       </dl>
       <IstSavings calc={calc} />
     </section>

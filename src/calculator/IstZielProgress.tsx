@@ -1,11 +1,13 @@
-import type { KpiResult } from '../figures/kpis';
-import { useDomainTranslation } from '../i18n/domain';
+import type { KnownKpis } from '../figures/kpis';
+import { useDomain, useDomainTranslation } from '../i18n/domain';
 import { type Better, comparisonBarStyle, remainingShare } from './comparison';
-import { formatDuration, formatFigure } from './format';
+import { formatDuration, formatFigure, UNKNOWN } from './format';
 
 interface ProgressRow {
   label: string;
-  figure: (side: KpiResult) => number;
+  /** In administration, where the own label would be that of another row. */
+  adminLabel?: string;
+  figure: (side: KnownKpis) => number | undefined;
   format: (value: number) => string;
   better: Better;
 }
@@ -13,6 +15,7 @@ interface ProgressRow {
 const ROWS: readonly ProgressRow[] = [
   {
     label: 'calc.comparison.taktTime',
+    adminLabel: 'calc.results.customerTakt',
     figure: ({ kundentaktSec }) => kundentaktSec,
     format: (value) => `${formatFigure(value)}s`,
     better: 'lower',
@@ -20,24 +23,27 @@ const ROWS: readonly ProgressRow[] = [
   { label: 'calc.results.oee', figure: ({ oee }) => oee, format: (value) => `${formatFigure(value)}%`, better: 'higher' },
   {
     label: 'calc.results.throughputTime',
-    figure: ({ durchlaufzeitMin }) => durchlaufzeitMin * 60,
+    figure: ({ montageZeitGesamtSec }) => montageZeitGesamtSec,
     format: formatDuration,
     better: 'lower',
   },
 ];
 
 /** How far three key figures still have to go: the shorter a bar, the more the target improves on the actual value. */
-export function IstZielProgress({ ist, ziel }: { ist: KpiResult; ziel: KpiResult }) {
+export function IstZielProgress({ ist, ziel }: { ist: KnownKpis; ziel: KnownKpis }) {
   const { t } = useDomainTranslation('calculator');
+  const { isAdmin } = useDomain();
+  const textOf = (value: number | undefined, format: (value: number) => string) =>
+    value === undefined ? UNKNOWN : format(value);
   return (
     <section className="card flex flex-col gap-3 p-4">
       <h2 className="text-xl font-bold">{t('calc.comparison.istToZiel')}</h2>
-      {ROWS.map(({ label, figure, format, better }) => (
+      {ROWS.map(({ label, adminLabel, figure, format, better }) => (
         <div key={label}>
           <p className="flex flex-wrap justify-between gap-x-4 tabular-nums">
-            <span className="text-soft">{t(label)}</span>
+            <span className="text-soft">{t((isAdmin && adminLabel) || label)}</span>
             <span className="ml-auto">
-              {format(figure(ist))} → <strong className="text-primary">{format(figure(ziel))}</strong>
+              {textOf(figure(ist), format)} → <strong className="text-primary">{textOf(figure(ziel), format)}</strong>
             </span>
           </p>
           <div className="mt-1 h-2 overflow-hidden rounded-full bg-raised">

@@ -1,11 +1,10 @@
 import { IconBolt } from '@tabler/icons-react';
-import { targetInputs } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
 import { ComparisonTable } from './ComparisonTable';
 import { overviewRows } from './comparison';
 import { ResultTile, ResultTiles, SectionHeading } from './Figures';
-import { formatDay, formatFigure, formatMoney } from './format';
+import { formatDay, formatFigure, formatMoney, UNKNOWN } from './format';
 import { savingsTiles } from './savingsTiles';
 import type { Calculator } from './useCalculator';
 import { type ComparisonChoice, VisualComparison } from './VisualComparison';
@@ -21,11 +20,14 @@ export function OverviewTab({ calc, comparison, onComparison }: OverviewTabProps
   return (
     <div className="flex flex-col gap-4">
       <TargetBox calc={calc} />
-      <DisruptionShareBadge share={figures.ist.stoerungsanteilPct} isDemo={isDemo} />
+      <DisruptionShareBadge share={figures.ist.stoerungsanteilPct ?? 0} isDemo={isDemo} />
       <ComparisonTable rows={overviewRows(state, figures.ist, figures.ziel)} isDemo={isDemo} />
       <SavingsSummary calc={calc} />
       <VisualComparison calc={calc} choice={comparison} onChoice={onComparison} />
-      <LineBalancing ist={state.ist.montageSchritte} ziel={targetInputs(state).montageSchritte} />
+      <LineBalancing
+        ist={state.ist.montageSchritte}
+        ziel={figures.ziel.montageZeitGesamtSec === undefined ? undefined : state.ziel.montageSchritte}
+      />
       <InvestmentOverview calc={calc} />
     </div>
   );
@@ -96,10 +98,16 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
   );
 }
 
+interface LineBalancingProps {
+  ist: readonly number[];
+  /** Absent while the target has no step times. */
+  ziel?: readonly number[];
+}
+
 /** The steps of both sides beside each other, all bars on one scale. */
-function LineBalancing({ ist, ziel }: { ist: readonly number[]; ziel: readonly number[] }) {
+function LineBalancing({ ist, ziel }: LineBalancingProps) {
   const { t } = useDomainTranslation('calculator');
-  const scale = Math.max(1, ...ist, ...ziel);
+  const scale = Math.max(1, ...ist, ...(ziel ?? []));
   return (
     <section className="card flex flex-col gap-3 p-4">
       <SectionHeading>{t('calc.sections.lineBalancing')}</SectionHeading>
@@ -109,7 +117,7 @@ function LineBalancing({ ist, ziel }: { ist: readonly number[]; ziel: readonly n
           <li key={step} className="grid grid-cols-[5rem_1fr_1fr] items-center gap-2">
             <span className="truncate text-sm text-soft">{t('calc.stopwatch.stepName', { n: step + 1 })}</span>
             <BalanceBar seconds={time} scale={scale} className="bg-soft/40" />
-            <BalanceBar seconds={ziel[step] ?? 0} scale={scale} className="bg-primary/40" />
+            <BalanceBar seconds={ziel && (ziel[step] ?? 0)} scale={scale} className="bg-primary/40" />
           </li>
         ))}
       </ol>
@@ -125,11 +133,14 @@ function LineBalancing({ ist, ziel }: { ist: readonly number[]; ziel: readonly n
   );
 }
 
-function BalanceBar({ seconds, scale, className }: { seconds: number; scale: number; className: string }) {
+function BalanceBar({ seconds, scale, className }: { seconds: number | undefined; scale: number; className: string }) {
   return (
     <span className="relative flex h-7 items-center justify-end overflow-hidden rounded bg-raised px-2 text-sm tabular-nums">
-      <span className={`absolute inset-y-0 left-0 ${className}`} style={{ width: `${(Math.max(0, seconds) / scale) * 100}%` }} />
-      <span className="relative">{seconds}s</span>
+      <span
+        className={`absolute inset-y-0 left-0 ${className}`}
+        style={{ width: `${(Math.max(0, seconds ?? 0) / scale) * 100}%` }}
+      />
+      <span className="relative">{seconds === undefined ? UNKNOWN : `${seconds}s`}</span>
     </span>
   );
 }

@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { readSteps, useDbQuery } from '../db/live';
 import type { KpiKey, Session, Step, TargetKpiRow } from '../db/types';
 import { localizeKpiCatalog } from '../figures/kpiCatalog';
-import type { KpiResult } from '../figures/kpis';
+import type { KnownKpis } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { IconButton } from '../ui/IconButton';
@@ -28,7 +28,7 @@ interface TargetKpiEditorProps {
   kennzahlen: readonly TargetKpiRow[];
   setKennzahlen: (update: RowsUpdate) => void;
   allSessions: readonly Session[];
-  zielResult: KpiResult;
+  zielResult: KnownKpis;
   /** Gets the shortest cycle that a linked session measured, whenever there is a new one. */
   onNwzzImport: (seconds: number) => void;
 }

@@ -10,7 +10,7 @@ import { WaterfallChart } from '../charts/WaterfallChart';
 import { useDomainTranslation } from '../i18n/domain';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { IconButton } from '../ui/IconButton';
-import { comparisonMetrics, comparisonSeries } from './comparisonMetrics';
+import { comparisonMetrics, comparisonSeries, isComparable } from './comparisonMetrics';
 import { SectionHeading } from './Figures';
 import type { Calculator } from './useCalculator';
 
@@ -26,6 +26,8 @@ const CHART_TYPES = [
 ] as const;
 
 const ALL_METRICS = 'all';
+/** A radar needs three metrics. */
+const LEAST_SPOKES = 3;
 
 /** What the visual comparison shows; kept while the page is open. */
 export interface ComparisonChoice {
@@ -54,7 +56,9 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
   ];
   const labelOf = (options: { value: string; label: string }[], value: string) =>
     options.find((option) => option.value === value)?.label ?? '';
-  const shown = choice.metric === ALL_METRICS ? metrics : metrics.slice(Number(choice.metric), Number(choice.metric) + 1);
+  const chosen = choice.metric === ALL_METRICS ? metrics : metrics.slice(Number(choice.metric), Number(choice.metric) + 1);
+  const shown = chosen.filter(isComparable);
+  const tooFew = shown.length < (choice.chartType === 'radar' ? Math.min(chosen.length, LEAST_SPOKES) : 1);
 
   return (
     <section className="card flex flex-col gap-2 p-4">
@@ -88,7 +92,11 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
           onChange={(metric) => onChoice({ ...choice, metric })}
         />
       </div>
-      <ComparisonChart chartType={choice.chartType} metrics={shown} inverted={choice.inverted} />
+      {tooFew ? (
+        <p className="py-4 text-center text-sm text-soft">{t('calc.savings.enterIstZielHint')}</p>
+      ) : (
+        <ComparisonChart chartType={choice.chartType} metrics={shown} inverted={choice.inverted} />
+      )}
     </section>
   );
 }

@@ -94,7 +94,7 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
           unit={t('calc.timeUnits.sec')}
         />
         <MiniStat label={t('calc.results.oee')} value={formatFigure(ziel.oee)} unit={t('calc.units.pct')} />
-        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ziel.durchlaufzeitMin * 60)} />
+        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ziel.montageZeitGesamtSec)} />
       </dl>
       {money > 0 ? (
         <SavingsBox title={title} value={`~${formatEuros(money)} €/a`} tone="money" hint={t('calc.savings.totalSavingsHint')} />

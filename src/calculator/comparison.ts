@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react';
 import type { CalcState } from '../db/types';
-import type { KpiResult } from '../figures/kpis';
+import type { KnownKpis, KpiResult } from '../figures/kpis';
 import { formatEmployees, formatFigure } from './format';
 
 /** Which direction is an improvement; figures without one are only compared in size. */
@@ -35,7 +35,7 @@ const ROWS_AFTER_NWZZ: readonly KpiRow[] = [
 ];
 
 /** The key figures of both sides as the overview lists them. */
-export function overviewRows(state: CalcState, ist: KpiResult, ziel: KpiResult): ComparisonRow[] {
+export function overviewRows(state: CalcState, ist: KnownKpis, ziel: KnownKpis): ComparisonRow[] {
   const row = ([label, figure, unit, better]: KpiRow): ComparisonRow => ({
     label,
     unit,
@@ -54,8 +54,8 @@ export function overviewRows(state: CalcState, ist: KpiResult, ziel: KpiResult):
     {
       label: 'NWZZ',
       unit: 'calc.units.sec',
-      ist: formatFigure(state.ist.nwzzSec),
-      ziel: formatFigure(state.ziel.nwzzSec),
+      ist: formatFigure(state.ist.nwzzSec || undefined),
+      ziel: formatFigure(state.ziel.nwzzSec || undefined),
       better: 'lower',
     },
     ...ROWS_AFTER_NWZZ.map(row),
@@ -94,7 +94,8 @@ export function comparisonBarStyle(width: number, improved: boolean): CSSPropert
 }
 
 /** How much of the actual value the target leaves, in per cent; full where the target is no better. */
-export function remainingShare(ist: number, ziel: number, better: Better): number {
+export function remainingShare(ist: number | undefined, ziel: number | undefined, better: Better): number {
+  if (ist === undefined || ziel === undefined) return 0;
   const [part, whole] = better === 'lower' ? [ziel, ist] : [ist, ziel];
   return whole > 0 ? Math.min((part / whole) * 100, 100) : 0;
 }

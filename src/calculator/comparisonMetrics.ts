@@ -2,16 +2,23 @@ import type { IstZielMetric } from '../charts/geometry';
 import { paletteColor } from '../charts/palette';
 import type { ChartSeries } from '../charts/series';
 import type { CalcState } from '../db/types';
-import type { KpiResult } from '../figures/kpis';
+import type { KnownKpis, KpiResult } from '../figures/kpis';
+
+/** A metric whose sides are known as far as their inputs go. */
+export type KnownMetric = Pick<IstZielMetric, 'label' | 'unit'> & Partial<IstZielMetric>;
+
+export function isComparable(metric: KnownMetric): metric is IstZielMetric {
+  return metric.ist !== undefined && metric.ziel !== undefined;
+}
 
 /** The key figures of the visual comparison. `t` looks up in the calculator's catalog. */
 export function comparisonMetrics(
   { ist: istInputs, ziel: zielInputs }: CalcState,
-  ist: KpiResult,
-  ziel: KpiResult,
+  ist: KnownKpis,
+  ziel: KnownKpis,
   t: (key: string) => string,
-): IstZielMetric[] {
-  const metric = (key: string, figure: keyof KpiResult, unit: string): IstZielMetric => ({
+): KnownMetric[] {
+  const metric = (key: string, figure: keyof KpiResult, unit: string): KnownMetric => ({
     label: t(`calc.results.${key}`),
     ist: ist[figure],
     ziel: ziel[figure],
@@ -21,7 +28,7 @@ export function comparisonMetrics(
   return [
     metric('maPerDay', 'mitarbeiterProTag', 'MA'),
     metric('customerTakt', 'kundentaktSec', seconds),
-    { label: 'NWZZ', ist: istInputs.nwzzSec, ziel: zielInputs.nwzzSec, unit: seconds },
+    { label: 'NWZZ', ist: istInputs.nwzzSec || undefined, ziel: zielInputs.nwzzSec || undefined, unit: seconds },
     metric('assemblyTimeTotal', 'montageZeitGesamtSec', seconds),
     metric('disruptionTimePerDay', 'stoerzeitMin', 'Min'),
     metric('setupTimePerDay', 'ruestzeitMin', 'Min'),

@@ -1,5 +1,5 @@
 import type { CalcInputs } from '../db/types';
-import type { KpiResult } from '../figures/kpis';
+import type { KnownKpis } from '../figures/kpis';
 import { roundTo } from '../lib/format';
 import type { InputField, SharedField } from './edits';
 
@@ -39,8 +39,8 @@ export interface AmountInput {
   label: string;
   unit: string;
   readOnly?: boolean;
-  amount: (inputs: CalcInputs, kpis: KpiResult) => number;
-  whole: (inputs: CalcInputs, kpis: KpiResult) => number;
+  amount: (inputs: CalcInputs, kpis: KnownKpis) => number;
+  whole: (inputs: CalcInputs, kpis: KnownKpis) => number;
 }
 
 export const AMOUNT_INPUTS: readonly AmountInput[] = [
@@ -49,15 +49,15 @@ export const AMOUNT_INPUTS: readonly AmountInput[] = [
     label: 'calc.fields.disruptionTime',
     unit: 'calc.units.min',
     readOnly: true,
-    amount: (_, kpis) => roundTo(kpis.stoerzeitMin, 1),
-    whole: (_, kpis) => kpis.nettoArbeitszeitMin,
+    amount: (_, kpis) => roundTo(kpis.stoerzeitMin ?? 0, 1),
+    whole: (_, kpis) => kpis.nettoArbeitszeitMin ?? 0,
   },
   {
     rate: 'ruestanteilPct',
     label: 'calc.fields.setupTime',
     unit: 'calc.units.min',
-    amount: (_, kpis) => roundTo(kpis.ruestzeitMin, 1),
-    whole: (_, kpis) => kpis.nettoArbeitszeitMin,
+    amount: (_, kpis) => roundTo(kpis.ruestzeitMin ?? 0, 1),
+    whole: (_, kpis) => kpis.nettoArbeitszeitMin ?? 0,
   },
   {
     rate: 'ausschussquotePct',

@@ -1,11 +1,12 @@
 import type { CalcState, Step } from '../db/types';
 import {
   computeInvestment,
-  computeKpis,
+  difference,
   type InvestmentResult,
-  type KpiResult,
+  type KnownKpis,
+  knownKpis,
   paybackAndBudget,
-  targetInputs,
+  targetKpis,
 } from '../figures/kpis';
 import { savingsPotentialMsAll, sumStepMinimumsAll } from '../figures/steps';
 import { roundTo } from '../lib/format';
@@ -92,8 +93,8 @@ export function adjustedInvestment(state: CalcState, timeSavings: number): Inves
 
 /** Everything the page derives from its state and the recordings, computed once for all tabs. */
 export interface CalcFigures {
-  ist: KpiResult;
-  ziel: KpiResult;
+  ist: KnownKpis;
+  ziel: KnownKpis;
   /** Seconds per piece that measured best times promise: below the entered times or the linked session's, whichever is more. */
   savedSec: number;
   /** The same in EUR per year. */
@@ -104,8 +105,8 @@ export interface CalcFigures {
 }
 
 export function calcFigures(state: CalcState, linkedSteps: readonly Step[], potential: TimePotential | null): CalcFigures {
-  const ist = computeKpis(state.ist);
-  const ziel = computeKpis(targetInputs(state));
+  const ist = knownKpis(state.ist);
+  const ziel = targetKpis(state);
   const savedSec = Math.max(potential?.gapSec ?? 0, sessionSavingSec(linkedSteps));
   const timeSavings = timeMoney(state, savedSec);
   return {
@@ -113,7 +114,7 @@ export function calcFigures(state: CalcState, linkedSteps: readonly Step[], pote
     ziel,
     savedSec,
     timeSavings,
-    assemblySavings: timeMoney(state, Math.max(0, ist.montageZeitGesamtSec - ziel.montageZeitGesamtSec)),
+    assemblySavings: timeMoney(state, Math.max(0, difference(ist.montageZeitGesamtSec, ziel.montageZeitGesamtSec))),
     investment: adjustedInvestment(state, timeSavings),
   };
 }

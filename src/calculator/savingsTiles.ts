@@ -1,4 +1,4 @@
-import type { KpiResult } from '../figures/kpis';
+import { difference, type KpiResult } from '../figures/kpis';
 import { fixed, roundTo } from '../lib/format';
 import { formatEuros } from './format';
 import type { CalcFigures } from './money';
@@ -31,10 +31,10 @@ function reduction(label: string, delta: number, unit: string): SavingsTile[] {
 /** What the way from the actual to the target state saves. `secondsUnit` is the catalog's word for seconds. */
 export function savingsTiles(figures: CalcFigures, secondsUnit: string): SavingsTiles {
   const { ist, ziel, savedSec, timeSavings, investment } = figures;
-  const delta = (from: KpiResult, to: KpiResult, figure: keyof KpiResult) => roundTo(from[figure] - to[figure], 1);
-  const assembly = delta(ist, ziel, 'montageZeitGesamtSec');
-  const disruption = delta(ist, ziel, 'stoerzeitMin');
-  const oee = delta(ziel, ist, 'oee');
+  const saved = (figure: keyof KpiResult) => roundTo(difference(ist[figure], ziel[figure]), 1);
+  const assembly = saved('montageZeitGesamtSec');
+  const disruption = saved('stoerzeitMin');
+  const oee = roundTo(difference(ziel.oee, ist.oee), 1);
   const total = investment.gesamtEinsparungProJahr;
   const hasData = [total, assembly, disruption, oee, timeSavings, savedSec].some((figure) => figure !== 0);
 

@@ -1,7 +1,7 @@
 import type { KpiKey, Step, TargetKpiRow } from '../db/types';
 import { computeMeasuredKpis } from '../figures/cycles';
 import type { KpiCatalogEntry } from '../figures/kpiCatalog';
-import type { KpiResult } from '../figures/kpis';
+import type { KnownKpis } from '../figures/kpis';
 import { roundTo } from '../lib/format';
 
 /** So many linked sessions are read; the rows of further ones show what they store. */
@@ -17,7 +17,7 @@ export function liveValue(
   row: TargetKpiRow,
   entry: KpiCatalogEntry | undefined,
   stepsOf: ReadonlyMap<number, readonly Step[]>,
-  zielResult: KpiResult,
+  zielResult: KnownKpis,
 ): number | undefined {
   const steps = row.linkedSessionId === undefined ? undefined : stepsOf.get(row.linkedSessionId);
   if (row.locked || !entry || !steps?.length) return undefined;

@@ -8,14 +8,7 @@ import {
   type MeasurementSlots,
   type Session,
 } from '../db/types';
-import {
-  computeInvestment,
-  computeKpis,
-  finiteOrZero,
-  type InvestmentResult,
-  type KpiResult,
-  targetInputs,
-} from '../figures/kpis';
+import { computeInvestment, finiteOrZero, type InvestmentResult, type KnownKpis, knownKpis, targetKpis } from '../figures/kpis';
 import { deltasOf } from '../figures/recordings';
 import { type StepStats, statsOf } from '../figures/steps';
 
@@ -27,8 +20,8 @@ interface Metric {
   unit: '' | 's' | 'min' | 'Stk/MA' | 'Stk' | '€' | '%';
   /** Computed from the laps of one step in one recording. */
   ofStep?: (stats: StepStats, targetSec: number) => number;
-  /** Read from one side of the calculator state. */
-  ofCalculator?: (side: CalcInputs, kpis: KpiResult, investment: InvestmentResult) => number;
+  /** Read from one side of the calculator state; undefined where an input is missing. */
+  ofCalculator?: (side: CalcInputs, kpis: KnownKpis, investment: InvestmentResult) => number | undefined;
 }
 
 /** Every metric in the order of the choice lists. One that is of neither kind gives one value per recording or in all. */
@@ -93,8 +86,8 @@ function isComplete(state: CalcState | undefined): state is CalcState {
 
 function calculatorValue(metric: ChartYMetric, side: 'ist' | 'ziel', state: CalcState | undefined): number {
   if (!isComplete(state)) return 0;
-  const inputs = side === 'ist' ? state.ist : targetInputs(state);
-  return find(metric)?.ofCalculator?.(inputs, computeKpis(inputs), computeInvestment(state)) ?? 0;
+  const kpis = side === 'ist' ? knownKpis(state.ist) : targetKpis(state);
+  return find(metric)?.ofCalculator?.(state[side], kpis, computeInvestment(state)) ?? 0;
 }
 
 /** The value of the actual state; 0 without a calculator state. */

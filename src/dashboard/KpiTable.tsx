@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { MeasuredKpis } from '../figures/cycles';
-import type { KpiResult } from '../figures/kpis';
+import type { KnownKpis } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
@@ -12,7 +12,7 @@ import { ChipRow, ChipsToggle, WidgetFrame } from './WidgetFrame';
 interface KpiTableProps {
   stoerungsanteilPct: number;
   stoerSource: DisruptionSource;
-  istResult?: KpiResult;
+  istResult?: KnownKpis;
   measuredKpis?: Pick<MeasuredKpis, 'nwzz'> | null;
   selectedKpis: readonly KpiTableKey[] | null;
   onToggleKpi: (key: KpiTableKey) => void;

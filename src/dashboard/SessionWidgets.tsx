@@ -3,7 +3,7 @@ import type { TFunction } from 'i18next';
 import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import type { Session } from '../db/types';
-import { computeKpis } from '../figures/kpis';
+import { knownKpis } from '../figures/kpis';
 import { formatWidgetDuration } from './durations';
 import { KpiTable } from './KpiTable';
 import type { KpiTableKey } from './kpiTableRows';
@@ -58,7 +58,7 @@ export function sessionWidgets(
         {...kpiTable}
         stoerungsanteilPct={data.disruption.pct}
         stoerSource={data.disruption.source}
-        istResult={data.calcState && computeKpis(data.calcState.ist)}
+        istResult={data.calcState && knownKpis(data.calcState.ist)}
         measuredKpis={data.measuredKpis}
       />
     ),

@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
-import { computeKpis, type KpiResult, targetInputs } from '../figures/kpis';
+import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kpis';
 import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
 import { fixed } from '../lib/format';
 import { shorten } from '../lib/text';
@@ -172,21 +172,23 @@ const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCom
 
   istZiel: ({ calcState }, t, tCommon) => {
     if (!calcState) return { rows: [], empty: { text: t('dashboard.noCalcData') } };
-    const ist = computeKpis(calcState.ist);
-    const ziel = computeKpis(targetInputs(calcState));
+    const ist = knownKpis(calcState.ist);
+    const ziel = targetKpis(calcState);
+    const withUnit = (figure: number | undefined, unit: string) => (figure === undefined ? '—' : formatNumber(figure) + unit);
     return {
       rows: istZielRows.map(({ key, unit = '', higherIsBetter }) => {
-        const difference = ziel[key] - ist[key];
-        const better = higherIsBetter ? difference > 0 : difference < 0;
+        const change = difference(ziel[key], ist[key]);
+        const better = higherIsBetter ? change > 0 : change < 0;
+        const isKnown = ist[key] !== undefined && ziel[key] !== undefined;
         const label = tCommon(`kpi.${key}`);
         return {
           cells: {
             kennzahl: { text: label, title: label },
-            ist: { text: formatNumber(ist[key]) + unit },
-            ziel: { text: formatNumber(ziel[key]) + unit },
+            ist: { text: withUnit(ist[key], unit) },
+            ziel: { text: withUnit(ziel[key], unit) },
             differenz: {
-              text: signed(difference, formatNumber(difference)) + unit,
-              tone: difference === 0 ? 'soft' : better ? 'good' : 'warn',
+              text: isKnown ? signed(change, formatNumber(change)) + unit : '—',
+              tone: change === 0 ? 'soft' : better ? 'good' : 'warn',
             },
           },
         };

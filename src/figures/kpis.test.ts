@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { type CalcInputs, type CalcState, KPI_KEYS } from '../db/types';
 import { DEMO_CALC_STATE } from './calcState';
 import { kpiCatalog, localizeKpiCatalog } from './kpiCatalog';
-import { computeInvestment, computeKpis } from './kpis';
+import { computeInvestment, computeKpis, type KnownKpis, targetKpis } from './kpis';
 
 const { ist, ziel } = DEMO_CALC_STATE;
 
@@ -53,12 +53,37 @@ test('payback is infinite only while an investment saves nothing', () => {
   expect(computeInvestment({ ...nothingSaved, investments: [] }).amortisationMonate).toBe(0);
 });
 
-test('a target saves the whole staff when it needs nobody, not while it is not entered', () => {
-  const savings = (schichtenProTag: number) => {
-    const target = { ...ziel, mitarbeiterProSchicht: 0, schichtenProTag };
-    return computeInvestment({ ...DEMO_CALC_STATE, ziel: target }).personalkostenEinsparungProJahr;
-  };
-  expect([savings(0), savings(1)]).toEqual([0, 195_000]);
+const nothing = Object.fromEntries(Object.keys(ziel).map((field) => [field, 0])) as unknown as CalcInputs;
+const target = (entered: Partial<CalcInputs>) =>
+  targetKpis({ ist, ziel: { ...nothing, montageSchritte: [0, 0, 0, 0, 0], ...entered } });
+const worktime = { bruttoArbeitszeitMin: 480, pausenMin: 30 };
+
+test.each<[string, Partial<CalcInputs>, KnownKpis]>([
+  ['nothing', {}, {}],
+  ['shifts without employees', { schichtenProTag: 2 }, {}],
+  ['the staff', { schichtenProTag: 2, mitarbeiterProSchicht: 3 }, { mitarbeiterProTag: 6 }],
+  ['a demand without working time', { bedarfProTag: 100 }, {}],
+  ['the working time', worktime, { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000 }],
+  ['rates without working time', { stoerungsanteilPct: 10, nwzzSec: 40 }, {}],
+  [
+    'working time and one loss: the others are 0',
+    { ...worktime, stoerungsanteilPct: 10 },
+    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45, ruestzeitMin: 0 },
+  ],
+  [
+    'all but the step times, which have no field',
+    { ...worktime, stoerungsanteilPct: 10, nwzzSec: 40 },
+    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45, ruestzeitMin: 0, oee: 90 },
+  ],
+])('a target that holds %s has the figures that follow from it, and no others', (_, entered, expected) => {
+  const { stoerungsanteilPct: __, ...figures } = target(entered);
+  expect(figures).toEqual(expected);
+});
+
+test('no staff is saved before the target has one', () => {
+  const savings = (entered: Partial<CalcInputs>) =>
+    computeInvestment({ ...DEMO_CALC_STATE, ziel: { ...ziel, ...entered } }).personalkostenEinsparungProJahr;
+  expect([savings({}), savings({ mitarbeiterProSchicht: 0 }), savings({ schichtenProTag: 0 })]).toEqual([65_000, 0, 0]);
 });
 
 test('incomplete stored states give figures, not errors', () => {

@@ -77,20 +77,68 @@ export function computeKpis(inputs: Partial<CalcInputs> | undefined): KpiResult 
   };
 }
 
+/** The key figures that the inputs of one side suffice for: one that lacks an input is absent, not 0. */
+export type KnownKpis = Partial<KpiResult>;
+
+type Need = 'staff' | 'worktime' | 'demand' | 'steps' | 'nwzz';
+
+/** The inputs without which a figure says nothing. Rates are none of them: they may well be 0. */
+const NEEDS: Readonly<Record<keyof KpiResult, readonly Need[]>> = {
+  stoerungsanteilPct: [],
+  mitarbeiterProTag: ['staff'],
+  nettoArbeitszeitMin: ['worktime'],
+  nettoArbeitszeitSec: ['worktime'],
+  kundentaktSec: ['worktime', 'demand'],
+  geplZykluszeitSec: ['worktime', 'demand'],
+  montageZeitGesamtSec: ['steps'],
+  montageZeitProStueckSec: ['steps', 'staff'],
+  ruestzeitMin: ['worktime'],
+  stoerzeitMin: ['worktime'],
+  produktivitaet: ['demand', 'staff'],
+  swip: ['steps', 'worktime', 'demand'],
+  durchlaufzeitMin: ['steps'],
+  kapazitaetAuslastungPct: ['steps', 'worktime', 'demand', 'staff'],
+  oee: ['steps', 'nwzz'],
+};
+
+export function knownKpis(inputs: Partial<CalcInputs> | undefined): KnownKpis {
+  const kpis = computeKpis(inputs);
+  const entered: Record<Need, boolean> = {
+    staff: kpis.mitarbeiterProTag > 0,
+    worktime: kpis.nettoArbeitszeitMin > 0,
+    demand: finiteOrZero(inputs?.bedarfProTag) > 0,
+    steps: kpis.montageZeitGesamtSec > 0,
+    nwzz: finiteOrZero(inputs?.nwzzSec) > 0,
+  };
+  const isKnown = ([figure]: [string, number]) => NEEDS[figure as keyof KpiResult].every((need) => entered[need]);
+  return Object.fromEntries(Object.entries(kpis).filter(isKnown));
+}
+
+function hasLosses(inputs: Partial<CalcInputs> | undefined): boolean {
+  const { stoerungsanteilPct, ruestanteilPct, ausschussquotePct } = inputs ?? {};
+  return [stoerungsanteilPct, ruestanteilPct, ausschussquotePct].some((rate) => finiteOrZero(rate) > 0);
+}
+
 /**
- * What the target's figures are computed from. Its step times can't be typed: while it has none, the actual ones hold,
- * or else the whole assembly time would count as saved.
+ * The key figures of the target, from nothing but its own inputs. A target without any losses, where the actual state
+ * has some, has not come to them yet. Its step times have no field: without any it is to run at its NWZZ.
  */
-export function targetInputs({ ist, ziel }: Pick<CalcState, 'ist' | 'ziel'>): CalcInputs {
-  return computeKpis(ziel).montageZeitGesamtSec > 0 ? ziel : { ...ziel, montageSchritte: ist?.montageSchritte };
+export function targetKpis({ ist, ziel }: Partial<Pick<CalcState, 'ist' | 'ziel'>>): KnownKpis {
+  const { ruestzeitMin, stoerzeitMin, oee, ...others } = knownKpis(ziel);
+  if (!others.nettoArbeitszeitMin || (hasLosses(ist) && !hasLosses(ziel))) return others;
+  const atNwzz = { ...ziel, montageSchritte: [finiteOrZero(ziel?.nwzzSec)] };
+  return { ...others, ruestzeitMin, stoerzeitMin, oee: oee ?? knownKpis(atNwzz).oee };
+}
+
+/** How much larger the first figure is; 0 while one of them is not known, since nothing can be said yet. */
+export function difference(figure: number | undefined, other: number | undefined): number {
+  return figure === undefined || other === undefined ? 0 : figure - other;
 }
 
 export function computeInvestment(state: Partial<CalcState>): InvestmentResult {
   const investments = Array.isArray(state.investments) ? state.investments : [];
   const invested = sum(investments.map((investment) => finiteOrZero(investment?.betrag)));
-  // A target without shifts is not entered yet: or else the whole staff would count as saved.
-  const hasTarget = finiteOrZero(state.ziel?.schichtenProTag) > 0;
-  const savedEmployees = hasTarget ? computeKpis(state.ist).mitarbeiterProTag - computeKpis(state.ziel).mitarbeiterProTag : 0;
+  const savedEmployees = difference(knownKpis(state.ist).mitarbeiterProTag, targetKpis(state).mitarbeiterProTag);
   const savedPersonnel = Math.max(0, savedEmployees) * finiteOrZero(state.personalkostenProJahr);
   const saved = savedPersonnel + finiteOrZero(state.weitereEinsparungenProJahr);
   return {
