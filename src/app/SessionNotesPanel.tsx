@@ -10,7 +10,15 @@ import { useEscape } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
-import { getActiveCoachingCard, getNotesPageLabel, getNotesSessionId, NOTE_MAX_LENGTH, useActiveCoachingCard } from './notes';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
+import {
+  addNote,
+  getActiveCoachingCard,
+  getNotesPageLabel,
+  getNotesSessionId,
+  NOTE_MAX_LENGTH,
+  useActiveCoachingCard,
+} from './notes';
 
 const SAVED_MS = 1500;
 const CORNER =
@@ -25,6 +33,8 @@ export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
   const [textPath, setTextPath] = useState(pathname);
   const opener = useRef<HTMLButtonElement>(null);
   const sessionId = getNotesSessionId(pathname, new URLSearchParams(search));
+  // Undefined while it is being looked up.
+  const isStored = useDbQuery(async () => (await db.sessions.get(sessionId ?? 0)) !== undefined, [sessionId]);
 
   // What was typed outlasts the closing of the panel, but not a change of page.
   if (textPath !== pathname) {
@@ -33,7 +43,7 @@ export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
   }
 
   if (pathname === '/') return <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={onOpenHelp} />;
-  if (!sessionId) return null;
+  if (!sessionId || (isStored === false && !text)) return null;
   if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
 
   const close = () => {
@@ -78,7 +88,11 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
   const panel = useRef<HTMLDivElement>(null);
   const page = getNotesPageLabel(path, t);
   const notes = useDbQuery(() => readNotes(sessionId), [sessionId], []);
-  const { run: remove } = useBusyAction((id: number) => db.sessionNotes.delete(id), 'actions.delete');
+  const { offer, offers } = useRestoreOffers();
+  const { run: remove } = useBusyAction(async (note: SessionNote) => {
+    await db.sessionNotes.delete(note.id);
+    offer(note.text, () => addNote(note));
+  }, 'actions.delete');
   useEscape(onClose);
   useEffect(() => panel.current?.focus(), []);
 
@@ -101,6 +115,7 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
         <IconButton icon={IconX} label={t('notes.close')} onClick={onClose} />
       </div>
       <NoteForm key={path} {...draft} page={page} />
+      {offers}
       {notes.length > 0 && (
         <ul className="flex max-h-[40dvh] flex-none flex-col gap-2 overflow-y-auto">
           {notes.map((note) => (
@@ -118,7 +133,7 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
                 label={t('notes.deleteNote')}
                 className="btn-remove"
                 // A double tap would also delete the note that moves up.
-                onClick={onFirstTap(() => remove(note.id))}
+                onClick={onFirstTap(() => remove(note))}
               />
             </li>
           ))}
@@ -139,7 +154,7 @@ function NoteForm({ sessionId, path, page, text, onText }: DraftProps & { page: 
   const { run: save, busy } = useBusyAction(async () => {
     const coachingCard = path === '/coaching' ? getActiveCoachingCard() : undefined;
     const note = { sessionId, page, text: text.trim(), createdAt: Date.now() };
-    await db.sessionNotes.add(coachingCard ? { ...note, coachingCard } : note);
+    await addNote(coachingCard ? { ...note, coachingCard } : note);
     onText('');
     setSavedAt(Date.now());
   });

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest';
-import { getActiveCoachingCard, getNotesPageLabel, getNotesSessionId } from './notes';
+import { db } from '../db/schema';
+import { addNote, getActiveCoachingCard, getNotesPageLabel, getNotesSessionId } from './notes';
 
 test.each([
   ['/session/12', '', 12],
@@ -12,6 +13,15 @@ test.each([
   ['/coaching', 'sessionId=0', undefined],
 ])('notes on %s?%s belong to session %s', (path, query, expected) => {
   expect(getNotesSessionId(path, new URLSearchParams(query))).toBe(expected);
+});
+
+test('a note on a session that was deleted meanwhile is refused', async () => {
+  const sessionId = await db.sessions.add({ prozess: 'Press' } as never);
+  const note = { sessionId, page: 'Recording', text: 'Oil', createdAt: 1 };
+  await addNote(note);
+  await db.sessions.delete(sessionId);
+  await expect(addNote(note)).rejects.toThrow();
+  expect(await db.sessionNotes.count()).toBe(1);
 });
 
 test('a page without a name of its own is called by its path', () => {

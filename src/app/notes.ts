@@ -1,5 +1,7 @@
 import type { TFunction } from 'i18next';
 import { useSyncExternalStore } from 'react';
+import { db } from '../db/schema';
+import type { SessionNote } from '../db/types';
 
 export const NOTE_MAX_LENGTH = 1000;
 
@@ -7,6 +9,14 @@ export const NOTE_MAX_LENGTH = 1000;
 export function getNotesSessionId(path: string, query: URLSearchParams): number | undefined {
   const id = Number(/^\/session\/(\d+)/.exec(path)?.[1] ?? query.get('sessionId'));
   return id || undefined;
+}
+
+/** Notes belong to a stored session: those of a deleted one would never be seen again. */
+export async function addNote(note: Omit<SessionNote, 'id'>): Promise<void> {
+  await db.transaction('rw', db.sessions, db.sessionNotes, async () => {
+    if (!(await db.sessions.get(note.sessionId))) throw new Error('The session is gone');
+    await db.sessionNotes.add(note);
+  });
 }
 
 const PAGE_LABELS: Record<string, string> = {
