@@ -16,10 +16,14 @@ interface ChartWidgetProps {
 
 export const DEFAULT_CHART: WidgetChartConfig = { chartType: 'bar', xAxis: 'stepNr', yAxis: 'avgSec' };
 
+export function chartName({ chartType } = DEFAULT_CHART, language: string): string {
+  return chartTypeNames[chartType]?.[language === 'de' ? 'de' : 'en'] ?? chartType;
+}
+
 export function ChartWidget({ config, steps, hasCurrentData, calcState, onUpdateChartConfig }: ChartWidgetProps) {
   const { t, i18n } = useDomainTranslation('session');
   const chart = config.chartConfig ?? DEFAULT_CHART;
-  const name = chartTypeNames[chart.chartType]?.[i18n.language === 'de' ? 'de' : 'en'] ?? chart.chartType;
+  const name = chartName(chart, i18n.language);
   return (
     <WidgetFrame title={name}>
       <ChartView

@@ -1,17 +1,15 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
 import { MemoryRouter } from 'react-router';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { DomainProvider } from '../i18n/domain';
 import { writeJson } from '../lib/storage';
 import { Dashboard } from './Dashboard';
 import { dashboardStorageKeys } from './layout';
 import { defaultWidgetOrder } from './widgetTypes';
 
-test('a checklist of an unknown method takes no room', () => {
-  const checklist = (methodId: string) => ({ type: 'method', template: 'method', methodId, createdAt: 1 });
-  writeJson(dashboardStorageKeys.widgetConfigs, { dyn_method_5s: checklist('5s'), dyn_method_x: checklist('x') });
-  writeJson(dashboardStorageKeys.order, [...defaultWidgetOrder, 'dyn_method_x', 'dyn_method_5s']);
+/** Gives the handles that move the widgets. */
+const customize = () => {
   render(<Dashboard />, {
     wrapper: ({ children }) => (
       <MemoryRouter>
@@ -20,5 +18,17 @@ test('a checklist of an unknown method takes no room', () => {
     ),
   });
   fireEvent.click(screen.getByRole('button', { name: 'dashboard.customizeAriaLabel' }));
-  expect(screen.getAllByRole('button', { name: 'dashboard.moveWidgetAria' })).toHaveLength(defaultWidgetOrder.length + 1);
+  return screen.getAllByRole('button', { name: 'dashboard.moveWidgetAria' });
+};
+
+test('a widget that is moved by keys is called by its name', async () => {
+  fireEvent.keyDown(customize()[1] as HTMLElement, { code: 'Space' });
+  await vi.waitFor(() => expect(screen.getByRole('status').textContent).toContain('dashboard.widgetKpis'));
+});
+
+test('a checklist of an unknown method takes no room', () => {
+  const checklist = (methodId: string) => ({ type: 'method', template: 'method', methodId, createdAt: 1 });
+  writeJson(dashboardStorageKeys.widgetConfigs, { dyn_method_5s: checklist('5s'), dyn_method_x: checklist('x') });
+  writeJson(dashboardStorageKeys.order, [...defaultWidgetOrder, 'dyn_method_x', 'dyn_method_5s']);
+  expect(customize()).toHaveLength(defaultWidgetOrder.length + 1);
 });

@@ -11,8 +11,10 @@ import { SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable'
 import { type ReactNode, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { moveOnto } from '../lib/list';
+import { prefixed } from '../lib/text';
 import { AddWidgetMenu } from './AddWidgetMenu';
-import { ChartWidget, DEFAULT_CHART } from './ChartWidget';
+import { ChartWidget, chartName, DEFAULT_CHART } from './ChartWidget';
+import { dragTexts } from './dragTexts';
 import { exampleWidgets } from './ExampleWidgets';
 import { MethodChecklistWidget } from './MethodChecklistWidget';
 import { methodCatalog } from './methodCatalog';
@@ -40,7 +42,7 @@ const stayInPlace = () => null;
 const isFixed = (id: string): id is FixedWidget => (defaultWidgetOrder as readonly string[]).includes(id);
 
 export function Dashboard() {
-  const { t } = useDomainTranslation('session');
+  const { t, i18n } = useDomainTranslation('session');
   const layout = useDashboardLayout();
   const data = useDashboardData();
   const [editMode, setEditMode] = useState(false);
@@ -111,6 +113,14 @@ export function Dashboard() {
     return isFixed(id) ? fixedWidgets[id] : null;
   };
 
+  const nameOf = (id: string): string => {
+    if (isFixed(id)) return t(widgetLabelKeys[id]);
+    const { type, template = '', methodId, chartConfig } = layout.widgetConfigs[id] ?? {};
+    if (type === 'chart') return chartName(chartConfig, i18n.language);
+    const method = methodCatalog.find((other) => other.id === methodId);
+    return method ? t(method.nameKey) : t(`dashboard.${prefixed('template', template)}`);
+  };
+
   const shown = layout.order.filter((id) => !layout.hidden.has(id));
   const handleWidgetDragEnd = ({ active, over }: DragEndEvent) => {
     if (over) layout.setOrder((order) => moveOnto(order, String(active.id), String(over.id)));
@@ -149,7 +159,12 @@ export function Dashboard() {
           {t(editMode ? 'dashboard.editDone' : 'dashboard.customize')}
         </button>
       </div>
-      <DndContext sensors={sensors} collisionDetection={closestCenter} onDragEnd={handleWidgetDragEnd}>
+      <DndContext
+        sensors={sensors}
+        collisionDetection={closestCenter}
+        accessibility={dragTexts(nameOf, t)}
+        onDragEnd={handleWidgetDragEnd}
+      >
         <SortableContext items={shown} strategy={stayInPlace}>
           <div className="flex flex-wrap gap-3">
             {shown.map((id) => {

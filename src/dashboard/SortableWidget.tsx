@@ -36,6 +36,8 @@ export function SortableWidget({ id, editMode, onRemove, className = '', childre
             label={t('dashboard.moveWidgetAria')}
             className="btn-plain cursor-grab touch-none"
             {...attributes}
+            // The library's own word for it is English.
+            aria-roledescription={undefined}
             {...listeners}
           />
         </div>
