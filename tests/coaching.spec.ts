@@ -116,6 +116,47 @@ test('figures taken in live mode after a saved coaching are there to be saved in
   await expect(button(page, 'Abschließen')).toBeVisible();
 });
 
+test('a half-written coaching outlasts the way to its recording and a reload, and ends when it is discarded or saved', async ({
+  page,
+}) => {
+  await open(page, '/coaching?sessionId=1');
+  await button(page, 'Los geht’s').click();
+  await button(page, 'Zu Frage 3').click();
+  const answer = page.getByRole('textbox');
+  await answer.fill('Werkzeug fehlt');
+  await page.getByRole('link', { name: 'Zur Aufnahme' }).click();
+  await page.waitForURL('**/session/1');
+  await page.goBack();
+  await expect(answer).toHaveValue('Werkzeug fehlt');
+  await page.reload();
+  await expect(answer).toHaveValue('Werkzeug fehlt');
+  expect(await step(page)).toBe('3');
+
+  await button(page, 'Abbrechen').click();
+  await page.reload();
+  await saveCoaching(page, 'Takt 60 s');
+  await page.reload();
+  await expect(button(page, 'Los geht’s')).toBeVisible();
+});
+
+test('two windows keep a draft each, and what a closed one left opens in the next', async ({ page, context }) => {
+  await open(page, '/coaching');
+  const other = await context.newPage();
+  await open(other, '/coaching');
+  const windows = [page, other] as const;
+  for (const [i, window] of windows.entries()) {
+    await button(window, 'Los geht’s').click();
+    await window.getByRole('textbox').fill(`Takt ${i} s`);
+  }
+  for (const window of windows) await window.reload();
+  for (const [i, window] of windows.entries()) await expect(window.getByRole('textbox')).toHaveValue(`Takt ${i} s`);
+
+  await other.close();
+  const next = await context.newPage();
+  await open(next, '/coaching');
+  await expect(next.getByRole('textbox')).toHaveValue('Takt 1 s');
+});
+
 test('a failed save keeps what was written', async ({ page }) => {
   await open(page, '/coaching');
   await button(page, 'Los geht’s').click();

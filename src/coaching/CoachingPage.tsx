@@ -7,8 +7,9 @@ import type { Reflection } from '../db/types';
 import { localDateKey } from '../lib/dates';
 import { askConfirm } from '../ui/ask';
 import { useBusyAction } from '../ui/useBusyAction';
+import { type Draft, keepDraft, openDraft } from './drafts';
 import { EntryQuestion } from './EntryQuestion';
-import { emptyEntry, entryReducer, toReflectionInput } from './entry';
+import { type CoachingEntry, entryReducer, toReflectionInput } from './entry';
 import { History } from './History';
 import { Intro } from './Intro';
 import { LiveQuestion } from './LiveQuestion';
@@ -24,20 +25,33 @@ const MODE_LABELS = { single: 'page.modeSingle', live: 'page.modeLive', table: '
 /** The five questions, alone or as a pair, and what earlier coachings answered. The address may name a session. */
 export function CoachingPage() {
   const [query] = useSearchParams();
-  const sessionId = Number(query.get('sessionId')) || undefined;
-  return <Coaching key={sessionId ?? 0} sessionId={sessionId} />;
+  const sessionId = Number(query.get('sessionId')) || 0;
+  const [draft, setDraft] = useState<Draft>();
+  useEffect(() => {
+    let isLatest = true;
+    void openDraft(sessionId).then((opened) => isLatest && setDraft(opened));
+    return () => {
+      isLatest = false;
+    };
+  }, [sessionId]);
+  return draft?.sessionId === sessionId ? <Coaching key={draft.id} draft={draft} /> : null;
 }
 
-function Coaching({ sessionId }: { sessionId: number | undefined }) {
+function Coaching({ draft }: { draft: Draft }) {
   const { t } = useTranslation('coaching');
   const questions = useMemo(() => buildCoachingQuestions(t), [t]);
+  const sessionId = draft.sessionId || undefined;
   const reflections = usePageReflections(sessionId);
-  const [entry, dispatch] = useReducer(entryReducer, undefined, emptyEntry);
-  const [mode, setMode] = useState<CoachingMode>('single');
+  const [entry, dispatch] = useReducer(entryReducer, draft.entry);
+  const [mode, setMode] = useState<CoachingMode>(draft.live ? 'live' : 'single');
   const [entryShown, setEntryShown] = useState(true);
   const [rhetoricHelp, setRhetoricHelp] = useState(true);
   const [openTip, setOpenTip] = useState<string>();
   const [deletingId, setDeletingId] = useState<number>();
+
+  const keep = (entry: CoachingEntry) => keepDraft({ ...draft, entry, live: mode === 'live' });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is kept changes with these alone
+  useEffect(() => keep(entry), [entry, mode]);
 
   const edited = reflections.find(({ id }) => id === entry.editing?.id);
   useEffect(() => {
@@ -55,10 +69,12 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
   };
   const leaveEntry = () => {
     dispatch({ type: 'leave' });
-    setEntryShown(entry.interrupted !== undefined);
+    setEntryShown(entry.waiting.length > 0);
   };
   const saving = useBusyAction(async () => {
     await saveReflection(toReflectionInput(entry, localDateKey(), sessionId));
+    // Here too, since the page may have been left while it was being saved.
+    keep(entryReducer(entry, { type: 'leave' }));
     leaveEntry();
   });
 
@@ -71,7 +87,7 @@ function Coaching({ sessionId }: { sessionId: number | undefined }) {
   const remove = async (id: number) => {
     if (!askConfirm(t('page.confirmDelete'))) return;
     setDeletingId(id);
-    await deletion.run(id);
+    if (await deletion.run(id)) dispatch({ type: 'forget', id });
     setDeletingId(undefined);
   };
 

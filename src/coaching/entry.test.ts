@@ -48,8 +48,22 @@ test('a new coaching left for a stored one comes back, past any others that were
     { type: 'load', reflection: stored },
     { type: 'load', reflection: { ...stored, id: 5 } },
   ];
-  for (const entry of [written, live]) expect([...others, { type: 'leave' } as const].reduce(entryReducer, entry)).toBe(entry);
+  for (const entry of [written, live]) expect([...others, { type: 'leave' } as const].reduce(entryReducer, entry)).toEqual(entry);
   expect(after(...others, { type: 'leave' })).toEqual(emptyEntry());
+});
+
+test('a stored coaching left half-changed is found as it was left, with what was stored meanwhile, until it is saved or deleted', () => {
+  const other = { ...stored, id: 5 };
+  const left: EntryAction[] = [
+    { type: 'load', reflection: stored },
+    { type: 'answer', text: 'Takt 55 s' },
+    { type: 'load', reflection: other },
+  ];
+  const answers = { targetState: 'Takt 55 s', learnings: 'Früher melden' };
+  const again = after(...left, { type: 'load', reflection: { ...stored, learnings: 'Früher melden' } });
+  expect(again).toMatchObject({ answers, editing: { id: 4 }, waiting: [] });
+  expect(after(...left, { type: 'leave' })).toMatchObject({ answers: { targetState: 'Takt 55 s' }, editing: { id: 4 } });
+  expect(after(...left, { type: 'forget', id: 4 }, { type: 'leave' })).toEqual(emptyEntry());
 });
 
 test('what is changed elsewhere while a reflection is being edited is taken over; what was entered here stays', () => {

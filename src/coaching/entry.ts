@@ -6,22 +6,22 @@ import type { ReflectionInput } from './saveReflection';
 export type SubQuestionMark = 'open' | 'checked' | 'na';
 
 /** What is entered in a coaching. */
-interface EntryContent {
+export interface EntryContent {
   answers: Answers;
   measurability: Measurability;
   kpis: ReflectionKpis;
   customKpis: CustomKpiValue[];
 }
 
-/** The coaching being worked on; it lives as long as its page. */
+/** The coaching being worked on. */
 export interface CoachingEntry extends EntryContent {
   /** Index of the question shown; -1 is the introduction. */
   current: number;
   marks: Record<keyof Answers, SubQuestionMark[]>;
   /** The reflection being edited, with what is stored of it. */
   editing?: { id: number; date: string; stored: EntryContent };
-  /** The new coaching that was left to edit a stored one. */
-  interrupted?: CoachingEntry;
+  /** What was left half-written to edit this one, a new coaching or stored ones, the latest first. */
+  waiting: readonly CoachingEntry[];
 }
 
 /** Every guiding question open. */
@@ -38,6 +38,7 @@ export function emptyEntry(): CoachingEntry {
     customKpis: [],
     current: -1,
     marks: initialSubQuestionMarks(),
+    waiting: [],
   };
 }
 
@@ -46,6 +47,7 @@ export type EntryAction =
   | { type: 'leave' }
   | { type: 'load'; reflection: Reflection }
   | { type: 'follow'; reflection: Reflection }
+  | { type: 'forget'; id: number }
   | { type: 'goTo'; question: number }
   | { type: 'answer'; text: string }
   | { type: 'mark'; subQuestion: number; mark: SubQuestionMark }
@@ -58,11 +60,13 @@ export function entryReducer(entry: CoachingEntry, action: EntryAction): Coachin
     case 'clear':
       return emptyEntry();
     case 'leave':
-      return entry.interrupted ?? emptyEntry();
+      return nextWaiting(entry);
     case 'load':
-      return { ...loadedEntry(action.reflection, entry.marks), interrupted: unsavedCoaching(entry) };
+      return loadedEntry(action.reflection, entry);
     case 'follow':
       return followStored(entry, action.reflection);
+    case 'forget':
+      return { ...entry, waiting: entry.waiting.filter(({ editing }) => editing?.id !== action.id) };
     case 'goTo':
       return { ...entry, current: action.question };
     case 'restart':
@@ -76,12 +80,22 @@ export function entryReducer(entry: CoachingEntry, action: EntryAction): Coachin
   }
 }
 
-function loadedEntry(reflection: Reflection, marks: CoachingEntry['marks']): CoachingEntry {
-  const stored = contentOf(reflection);
-  return { ...stored, current: 0, marks, editing: { id: reflection.id, date: reflection.date, stored } };
+function nextWaiting({ waiting: [next, ...others] }: CoachingEntry): CoachingEntry {
+  return next ? { ...next, waiting: others } : emptyEntry();
 }
 
-function contentOf(reflection: Reflection): EntryContent {
+/** A tap on a stored coaching must not cost what is half-written, be it a new one, another stored one or this one. */
+function loadedEntry(reflection: Reflection, before: CoachingEntry): CoachingEntry {
+  const waiting = isUnsaved(before) ? [{ ...before, waiting: [] }, ...before.waiting] : before.waiting;
+  const halfWritten = waiting.find(({ editing }) => editing?.id === reflection.id);
+  const others = waiting.filter((entry) => entry !== halfWritten);
+  if (halfWritten) return { ...followStored(halfWritten, reflection), current: 0, waiting: others };
+  const stored = contentOf(reflection);
+  const editing = { id: reflection.id, date: reflection.date, stored };
+  return { ...stored, current: 0, marks: before.marks, editing, waiting: others };
+}
+
+export function contentOf(reflection: Reflection): EntryContent {
   const { targetState, currentState, obstacles, nextExperiment, learnings } = reflection;
   return {
     answers: { targetState, currentState, obstacles, nextExperiment, learnings },
@@ -119,12 +133,11 @@ function unlessChanged<T extends object>(present: T, earlier: T, later: T): T {
   return Object.fromEntries(values.filter(([, value]) => value !== undefined)) as T;
 }
 
-/** A tap on a stored coaching must not cost what a new one has recorded; in live mode that is figures alone. */
-function unsavedCoaching(entry: CoachingEntry): CoachingEntry | undefined {
-  if (entry.editing) return entry.interrupted;
-  const { answers, measurability, kpis, customKpis } = entry;
+/** Whether something was entered that is not stored; in live mode that is figures alone. */
+export function isUnsaved({ editing, answers, measurability, kpis, customKpis }: CoachingEntry): boolean {
+  if (editing) return JSON.stringify({ answers, measurability, kpis, customKpis }) !== JSON.stringify(editing.stored);
   const hasFigures = [...Object.values(measurability), ...Object.keys(kpis), ...customKpis].some(Boolean);
-  return hasFigures || answeredCount(answers) > 0 ? entry : undefined;
+  return hasFigures || answeredCount(answers) > 0;
 }
 
 /** A mark that is set again is taken back. */

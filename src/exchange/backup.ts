@@ -2,6 +2,7 @@ import { logAudit } from '../db/audit';
 import { BACKUP_TABLES, type BackupTable, incomingRecords } from '../db/recordShape';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
+import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 import { download } from './deliver';
 import { isSessionBundle, readJsonFile } from './jsonFile';
 import { keepUnsavedCalculation } from './unsavedCalculation';
@@ -78,6 +79,8 @@ export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
     await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
     await logAudit('session', 0, 'create', null, done);
   });
+  // Half-written coachings mean records that the restored ones have replaced under the same ids.
+  for (const key of keysFrom(STORAGE_KEYS.coachingDraft)) removeKey(key);
   return counts;
 }
 

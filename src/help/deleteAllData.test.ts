@@ -11,7 +11,7 @@ const countAll = async () => Object.fromEntries(await Promise.all(db.tables.map(
 beforeEach(async () => {
   for (const table of db.tables) await table.clear();
   await importSessionsJson(DEMO_SEED);
-  for (const key of Object.values(STORAGE_KEYS)) localStorage.setItem(key, 'x');
+  for (const key of [...Object.values(STORAGE_KEYS), `${STORAGE_KEYS.coachingDraft} 1`]) localStorage.setItem(key, 'x');
 });
 afterEach(() => vi.restoreAllMocks());
 
@@ -26,7 +26,7 @@ test('when one table cannot be cleared, every record and setting stays, with one
   vi.spyOn(db.table('flowEdges'), 'clear').mockRejectedValue(new Error('disk'));
   await expect(deleteAllData()).rejects.toThrow('disk');
   expect(await countAll()).toEqual({ ...before, auditLog: before.auditLog + 1 });
-  expect(localStorage).toHaveLength(Object.keys(STORAGE_KEYS).length);
+  expect(localStorage).toHaveLength(Object.keys(STORAGE_KEYS).length + 1);
   expect(await db.auditLog.toCollection().last()).toMatchObject({ entityId: 0, action: 'delete', before: { scope: 'ALL_DATA' } });
 });
 

@@ -1,5 +1,5 @@
 import { db } from '../db/schema';
-import { removeKey, STORAGE_KEYS } from '../lib/storage';
+import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 
 const CLEARED_STORAGE_KEYS = [
   ...new Set([STORAGE_KEYS.calcState, STORAGE_KEYS.darkMode, STORAGE_KEYS.onboarded, ...Object.values(STORAGE_KEYS)]),
@@ -11,7 +11,8 @@ export async function deleteAllData(): Promise<void> {
   await db.transaction('rw', db.tables, async () => {
     for (const table of db.tables) await table.clear();
   });
-  for (const key of CLEARED_STORAGE_KEYS) if (!removeKey(key)) throw new Error(`Could not remove ${key}`);
+  const keys = [...CLEARED_STORAGE_KEYS, ...keysFrom(STORAGE_KEYS.coachingDraft)];
+  for (const key of keys) if (!removeKey(key)) throw new Error(`Could not remove ${key}`);
 }
 
 /** Outlasts only a deletion that fails. */

@@ -8,6 +8,8 @@ export const STORAGE_KEYS = {
   calcLinkedSession: 'dada-calc-linked-session',
   coachingColumns: 'dada-coaching-columns',
   coachingDomain: 'dada-coaching-domain',
+  /** Begins the key of every draft. */
+  coachingDraft: 'quorvanta-coaching-draft',
   customKpiDefs: 'dada-custom-kpi-defs',
   dashboardLayout: 'dada-dashboard-layout',
   dashboardHidden: 'dada-dashboard-hidden',
@@ -29,15 +31,26 @@ export const TAB_KEYS = {
   reloadedForWorkbook: 'quorvanta-reloaded-for-workbook',
   reloadedForSheetTexts: 'quorvanta-reloaded-for-sheet-texts',
   notice: 'quorvanta-notice',
+  coachingDraft: 'quorvanta-own-draft',
 } as const;
 
 export type TabKey = (typeof TAB_KEYS)[keyof typeof TAB_KEYS];
-export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS] | TabKey;
+type DraftKey = `${typeof STORAGE_KEYS.coachingDraft} ${string}`;
+export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS] | DraftKey | TabKey;
 
 const tabKeys: readonly string[] = Object.values(TAB_KEYS);
 
 /** Where site data is blocked, already asking for the store fails. */
 const storeOf = (key: StorageKey) => (tabKeys.includes(key) ? sessionStorage : localStorage);
+
+/** The keys in use that begin with this one. */
+export function keysFrom(start: StorageKey): StorageKey[] {
+  try {
+    return Object.keys(localStorage).filter((key): key is StorageKey => key.startsWith(start));
+  } catch {
+    return [];
+  }
+}
 
 /** The stored text, or null where there is none or the store is refused. */
 export function readText(key: StorageKey): string | null {

@@ -1,0 +1,59 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { restoreBackup } from '../exchange/backup';
+import { STORAGE_KEYS } from '../lib/storage';
+import { keepDraft, openDraft } from './drafts';
+import { type EntryAction, emptyEntry, entryReducer } from './entry';
+
+const write: EntryAction[] = [
+  { type: 'goTo', question: 2 },
+  { type: 'answer', text: 'Wege zum Lager' },
+  { type: 'mark', subQuestion: 1, mark: 'checked' },
+];
+const written = write.reduce(entryReducer, emptyEntry());
+const stored = { ...emptyEntry().answers, id: 4, date: '2026-03-04', createdAt: 1, updatedAt: 1 };
+
+beforeEach(() => localStorage.clear());
+afterEach(() => vi.useRealTimers());
+
+test('each session has its own draft, until nothing is left of it', async () => {
+  const ofSession = { ...(await openDraft(7)), entry: written, live: true };
+  const own = { ...(await openDraft(0)), entry: entryReducer(written, { type: 'load', reflection: stored }) };
+  keepDraft(ofSession);
+  keepDraft(own);
+  expect(await openDraft(7)).toMatchObject(ofSession);
+  expect(await openDraft(0)).toMatchObject(own);
+  keepDraft({ ...ofSession, entry: emptyEntry() });
+  expect((await openDraft(7)).entry).toEqual(emptyEntry());
+  expect(await openDraft(0)).toMatchObject(own);
+});
+
+test('a restored backup, whose sessions and coachings are others, ends every draft', async () => {
+  keepDraft({ ...(await openDraft(7)), entry: written });
+  await restoreBackup(new Blob([JSON.stringify({ version: 2, sessions: [], steps: [] })]));
+  expect((await openDraft(7)).entry).toEqual(emptyEntry());
+});
+
+test('where nothing was written down, the place in the conversation is kept for the day', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 9), toFake: ['Date'] });
+  const [talk, text] = [await openDraft(0), await openDraft(7)];
+  keepDraft({ ...talk, entry: entryReducer(emptyEntry(), { type: 'goTo', question: 1 }) });
+  keepDraft({ ...text, entry: written });
+  expect((await openDraft(0)).entry.current).toBe(1);
+  vi.setSystemTime(new Date(2026, 2, 5, 9));
+  expect((await openDraft(0)).entry.current).toBe(-1);
+  expect((await openDraft(7)).entry).toEqual(written);
+});
+
+test.each([
+  ['cut off', '{"id":', emptyEntry()],
+  ['no draft', '[{"sessionId":0}]', emptyEntry()],
+  [
+    'damaged',
+    '{"id":"1","sessionId":0,"entry":{"answers":{"obstacles":"Wege","learnings":3},"current":9,"marks":{"obstacles":[]},"waiting":5,"editing":{}}}',
+    { ...emptyEntry(), answers: { ...emptyEntry().answers, obstacles: 'Wege' } },
+  ],
+])('a draft that is %s takes no page down', async (_, text, entry) => {
+  localStorage.setItem(`${STORAGE_KEYS.coachingDraft} 1`, text);
+  expect((await openDraft(0)).entry).toEqual(entry);
+});

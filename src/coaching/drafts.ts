@@ -1,0 +1,101 @@
+import { isRecord, soundRecord } from '../db/recordShape';
+import { REFLECTION_FIELDS, type Reflection } from '../db/types';
+import { localDateKey } from '../lib/dates';
+import { keysFrom, readJson, readText, removeKey, STORAGE_KEYS, TAB_KEYS, writeJson, writeText } from '../lib/storage';
+import { type CoachingEntry, contentOf, type EntryContent, emptyEntry, isUnsaved } from './entry';
+import { COACHING_QUESTIONS } from './questions';
+
+/** A coaching as it was left, neither saved nor discarded; an empty one where there is none. */
+export interface Draft {
+  id: string;
+  /** 0 where the coaching belongs to no session. */
+  sessionId: number;
+  entry: CoachingEntry;
+  /** Guided in live mode. */
+  live: boolean;
+}
+
+interface KeptDraft extends Draft {
+  keptAt: number;
+}
+
+/** Opens what was left of a session's coachings, the latest first. What another open window is working on stays there. */
+export async function openDraft(sessionId: number): Promise<Draft> {
+  const own = readText(TAB_KEYS.coachingDraft);
+  const rank = ({ id, keptAt }: KeptDraft) => (id === own ? Number.POSITIVE_INFINITY : keptAt);
+  const left = readDrafts().filter((draft) => draft.sessionId === sessionId);
+  for (const draft of left.sort((a, b) => rank(b) - rank(a))) {
+    if (!(await hold(draft.id, draft.id === own))) continue;
+    if (isWritten(draft.entry) || isOfToday(draft)) return draft;
+    removeKey(keyOf(draft.id));
+  }
+  const id = `${Date.now()} ${Math.random()}`;
+  await hold(id);
+  return { id, sessionId, entry: emptyEntry(), live: false };
+}
+
+/** Each draft has a key of its own, so that no window writes over another one's. */
+const keyOf = (id: string) => `${STORAGE_KEYS.coachingDraft} ${id}` as const;
+
+/** Keeps the draft for the next visit, unless nothing is left of it. */
+export function keepDraft(draft: Draft): void {
+  const { entry } = draft;
+  // A stored coaching that was only read is no draft.
+  const isBegun = isWritten(entry) || (!entry.editing && entry.current >= 0);
+  if (isBegun) writeJson(keyOf(draft.id), { ...draft, keptAt: Date.now() });
+  else removeKey(keyOf(draft.id));
+}
+
+function isWritten(entry: CoachingEntry): boolean {
+  return isUnsaved(entry) || entry.waiting.length > 0;
+}
+
+const held = new Set<string>();
+
+/** Makes a draft this window's own until the window is gone; false when it is another one's. */
+async function hold(id: string, wasOwn = false): Promise<boolean> {
+  if (!held.has(id) && navigator.locks && !(await lock(id, wasOwn))) return false;
+  held.add(id);
+  writeText(TAB_KEYS.coachingDraft, id);
+  return true;
+}
+
+/** The page that this one replaces, after a reload, may take a moment to let go of its draft. */
+function lock(id: string, wait: boolean): Promise<boolean> {
+  const options = wait ? { signal: AbortSignal.timeout(1000) } : { ifAvailable: true };
+  return new Promise((resolve) => {
+    const keep = (granted: Lock | null) => {
+      resolve(granted !== null);
+      return granted && new Promise(() => {});
+    };
+    navigator.locks.request(keyOf(id), options, keep).catch(() => resolve(false));
+  });
+}
+
+function readDrafts(): KeptDraft[] {
+  const kept = keysFrom(STORAGE_KEYS.coachingDraft).map((key) => readJson(key) as KeptDraft | undefined);
+  return kept.flatMap((draft) => (isRecord(draft?.entry) ? { ...draft, entry: wholeEntry(draft.entry) } : []));
+}
+
+/** A conversation of which nothing was written down is over when its day is. */
+function isOfToday({ keptAt }: KeptDraft): boolean {
+  return localDateKey(new Date(keptAt)) === localDateKey();
+}
+
+/** The entry with everything that the page relies on, also when it is damaged or an earlier version kept it. */
+function wholeEntry(kept: Partial<CoachingEntry>): CoachingEntry {
+  const { marks } = emptyEntry();
+  for (const field of REFLECTION_FIELDS) marks[field] = marks[field].map((open, i) => kept.marks?.[field]?.[i] ?? open);
+  const { editing, waiting } = kept;
+  return {
+    ...wholeContent(kept),
+    current: COACHING_QUESTIONS.findIndex((_, i) => i === kept.current),
+    marks,
+    waiting: Array.isArray(waiting) ? waiting.filter(isRecord).map(wholeEntry) : [],
+    ...(Number.isInteger(editing?.id) && editing && { editing: { ...editing, stored: wholeContent(editing.stored) } }),
+  };
+}
+
+function wholeContent(kept: Partial<EntryContent> = {}): EntryContent {
+  return contentOf(soundRecord('reflections', { ...kept, ...kept.answers } as Reflection));
+}
