@@ -114,6 +114,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         maxSteps={RECORDING_VIEW_MAX_STEPS}
         maxCycles={MAX_CYCLES}
         stepNames={stepNames}
+        stepIds={steps.map(({ id }) => id)}
         hideSaveAsSession
         hideResults
         resetKey={softResets}

@@ -52,6 +52,8 @@ export async function appendStep(sessionId: number, nameAt: (place: number) => s
 export function removeStep(sessionId: number, id: number): Promise<TakenSteps> {
   return changeList(sessionId, async (before) => {
     await deleteStep(id);
+    // Nothing is left that a run could time.
+    if (before.every((step) => step.id === id)) await db.runs.delete(sessionId);
     await renumber(before.filter((step) => step.id !== id));
     return { steps: before.filter((step) => step.id === id), before, replacements: [], run: await db.runs.get(sessionId) };
   });
