@@ -159,7 +159,7 @@ test('steps are named in two words, ordered and locked while the recorder runs',
     await page.getByRole('button', { name: 'Schritt hinzufügen' }).click();
   }
   await expect.poll(() => stepNames(page)).toEqual(['A', 'B', 'C']);
-  const field = page.getByLabel('Name für Schritt 1');
+  const field = page.getByLabel('Name für Schritt 2');
   await field.selectText();
   await field.pressSequentially('Teil spannen');
   await field.blur();

@@ -70,8 +70,8 @@ export interface CycleSelectorProps {
 export interface StepRowProps {
   step: Step;
   currentCycle: number;
-  /** The step's place in the list, from 1, where it is shown. */
-  position?: number;
+  /** The step's place in the list, from 1. */
+  position: number;
   canReorder?: boolean;
   /** The recorder is timing this step. */
   isCurrent?: boolean;

@@ -183,7 +183,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
               <button
                 type="button"
                 className="btn btn-plain reveal"
-                aria-label={t('view.measureAria', { nr: step.nr })}
+                aria-label={t('view.measureAria', { nr: row.position })}
                 disabled={otherIsTimed}
                 onClick={onFirstTap((event) => actions.current.measure(step, momentOf(event)))}
               >
@@ -194,7 +194,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
                 <button
                   type="button"
                   className="btn btn-danger"
-                  aria-label={t('view.stopMeasureAria', { nr: step.nr })}
+                  aria-label={t('view.stopMeasureAria', { nr: row.position })}
                   onClick={onFirstTap((event) => actions.current.saveTiming(step, momentOf(event) - timedSince))}
                 >
                   {t('view.stop')}
