@@ -18,11 +18,12 @@ import {
   getNotesSessionId,
   NOTE_MAX_LENGTH,
   useActiveCoachingCard,
+  useLinkedSessionId,
 } from './notes';
 
 const SAVED_MS = 1500;
 const CORNER =
-  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] z-40 nav:bottom-4';
+  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] z-40 sm:bottom-4';
 
 /** The corner of every page: help on the home page, notes wherever a session is worked on. */
 export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
@@ -32,7 +33,8 @@ export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
   const [text, setText] = useState('');
   const [textPath, setTextPath] = useState(pathname);
   const opener = useRef<HTMLButtonElement>(null);
-  const sessionId = getNotesSessionId(pathname, new URLSearchParams(search));
+  const linkedSessionId = useLinkedSessionId(pathname);
+  const sessionId = getNotesSessionId(pathname, new URLSearchParams(search)) ?? linkedSessionId;
   // Undefined while it is being looked up.
   const isStored = useDbQuery(async () => (await db.sessions.get(sessionId ?? 0)) !== undefined, [sessionId]);
 

@@ -30,19 +30,34 @@ export function getNotesPageLabel(path: string, t: TFunction): string {
   return key ? t(key) : path;
 }
 
-/** The number of the question that the coaching page shows, read from the page itself. */
-export function getActiveCoachingCard(): number | undefined {
-  const card = Number(document.querySelector('[data-coaching-step]')?.getAttribute('data-coaching-step'));
-  return card >= 1 && card <= 5 ? card : undefined;
+/** What pages tell of themselves, in an attribute of one of their elements. */
+const PAGE_ATTRIBUTES = ['data-coaching-step', 'data-linked-session'] as const;
+
+function numberOnPage(attribute: (typeof PAGE_ATTRIBUTES)[number]): number {
+  return Number(document.querySelector(`[${attribute}]`)?.getAttribute(attribute));
 }
 
-function watchCoachingCard(onChange: () => void) {
+function watchPage(onChange: () => void) {
   const observer = new MutationObserver(onChange);
-  observer.observe(document.body, { subtree: true, childList: true, attributes: true, attributeFilter: ['data-coaching-step'] });
+  observer.observe(document.body, { subtree: true, childList: true, attributes: true, attributeFilter: [...PAGE_ATTRIBUTES] });
   return () => observer.disconnect();
+}
+
+const watchNothing = () => () => {};
+
+/** The session that the calculator is linked to, while that page is shown. */
+export function useLinkedSessionId(path: string): number | undefined {
+  const watch = path === '/calculator' ? watchPage : watchNothing;
+  return useSyncExternalStore(watch, () => numberOnPage('data-linked-session')) || undefined;
+}
+
+/** The number of the question that the coaching page shows, read from the page itself. */
+export function getActiveCoachingCard(): number | undefined {
+  const card = numberOnPage('data-coaching-step');
+  return card >= 1 && card <= 5 ? card : undefined;
 }
 
 /** Follows the question shown: changing it redraws the coaching page, not what stands around it. */
 export function useActiveCoachingCard(): number | undefined {
-  return useSyncExternalStore(watchCoachingCard, getActiveCoachingCard);
+  return useSyncExternalStore(watchPage, getActiveCoachingCard);
 }

@@ -21,10 +21,6 @@ interface CalcNumberFieldProps {
   max?: number;
 }
 
-/** An empty field is hollow, so that the example in it is not taken for an entry. */
-const EXAMPLE_LOOK =
-  '[&_input]:placeholder:italic [&_input:placeholder-shown]:border-dashed [&_input:placeholder-shown]:bg-raised/40';
-
 function look({ highlight, isDemo, readOnly }: CalcNumberFieldProps, outOfRange: boolean): string {
   if (outOfRange) return '[&_input]:border-bad';
   if (readOnly) return '[&_input]:border-transparent [&_input]:text-soft';
@@ -46,7 +42,7 @@ export function CalcNumberField(props: CalcNumberFieldProps) {
           {planned && <em> ({t('calc.planned')})</em>}
         </>
       }
-      className={`flex min-w-0 flex-col justify-end break-words hyphens-auto ${EXAMPLE_LOOK} ${look(props, outOfRange)}`}
+      className={`flex min-w-0 flex-col justify-end break-words hyphens-auto ${look(props, outOfRange)}`}
       value={value === 0 && !isDemo ? undefined : roundTo(value, 4)}
       onChange={(typed) => onChange?.(clampNumber(typed ?? 0, min, max))}
       onFocus={(event) => {

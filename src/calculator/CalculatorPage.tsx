@@ -8,6 +8,9 @@ import { useCalculator } from './useCalculator';
 import { FIRST_COMPARISON } from './VisualComparison';
 import { ZielTab } from './ZielTab';
 
+/** An empty field is hollow and its example pale, so that it is not taken for an entry. */
+const EMPTY_FIELDS = '[&_.field:placeholder-shown]:bg-transparent [&_.field]:placeholder:text-soft/80';
+
 const TABS = ['overview', 'ist', 'ziel', 'invest'] as const;
 type Tab = (typeof TABS)[number];
 
@@ -25,7 +28,8 @@ export function CalculatorPage() {
   };
 
   return (
-    <div className="flex flex-col gap-4">
+    // The notes beside the page belong to this session.
+    <div className={`flex flex-col gap-4 ${EMPTY_FIELDS}`} data-linked-session={calc.linkedSession?.id}>
       <CalculatorHeader calc={calc} />
       <TabBar id={id} tab={tab} onTab={showTab} live={calc.progress.running} />
       {/* The first lap of a recording ends the demo: by then nothing above the tap surface may move any more. */}

@@ -148,7 +148,7 @@ function SharedFigures({ calc }: { calc: Calculator }) {
         {unit && ` (${t(unit)})`}
       </span>
       <span
-        className={`flex min-h-11 items-center rounded-control border px-3 text-soft tabular-nums ${calc.state[field] > 0 ? 'border-transparent bg-raised' : 'border-line border-dashed bg-raised/40 italic'}`}
+        className={`flex min-h-11 items-center rounded-control border px-3 tabular-nums ${calc.state[field] > 0 ? 'border-transparent bg-raised text-soft' : 'border-line text-soft/80'}`}
       >
         {formatMoney(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field])}
       </span>
