@@ -100,6 +100,23 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   expect(errors).toEqual([]);
 });
 
+test('a recording linked to the demo claims no savings of its own, and leaves what is typed over it', async ({ page }) => {
+  await open(page, '/calculator');
+  await page.getByRole('button', { name: 'Aufnahme verknüpfen' }).click();
+  await page.getByRole('button', { name: /Montage Magnetventil/ }).click();
+  await expect(row(page, 'Montagezeit ges.')).toHaveText(/\d Sek\s*—$/);
+  await expect(page.getByRole('button', { name: 'Notizen' })).toBeVisible();
+
+  await tab(page, 'IST-Zustand').click();
+  const nwzz = page.getByLabel('Niedrigst wiederholbare Zykluszeit (Sek)');
+  await expect(nwzz).toHaveValue('398');
+  await nwzz.fill('390');
+  await page.reload();
+  await tab(page, 'IST-Zustand').click();
+  await expect(page.getByLabel('Schritt 8 (Sek)')).toHaveValue('18');
+  await expect(nwzz).toHaveValue('390');
+});
+
 test('a second window goes on from what the first one entered', async ({ page, context }) => {
   await open(page, '/calculator');
   const second = await context.newPage();

@@ -1,5 +1,5 @@
 import { IconLock, IconLockOpen, IconPlus, IconX } from '@tabler/icons-react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { readSteps, useDbQuery } from '../db/live';
 import type { KpiKey, Session, Step, TargetKpiRow } from '../db/types';
@@ -14,6 +14,7 @@ import {
   addRow,
   linkedSessionIds,
   liveValue,
+  newNwzz,
   type RowsUpdate,
   removeRow,
   setKey,
@@ -29,7 +30,7 @@ interface TargetKpiEditorProps {
   setKennzahlen: (update: RowsUpdate) => void;
   allSessions: readonly Session[];
   zielResult: KnownKpis;
-  /** Gets the shortest cycle that a linked session measured, whenever there is a new one. */
+  /** Gets the shortest cycle that a linked session measured, until the row's own value is the same. */
   onNwzzImport: (seconds: number) => void;
 }
 
@@ -47,7 +48,10 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
     const entry = catalog.find(({ key }) => key === row.key);
     return { row, entry, live: liveValue(row, entry, stepsOf, zielResult) };
   });
-  useNewFigure(rows.find(({ row }) => row.key === 'nwzz' && !row.locked && row.linkedSessionId)?.live, onNwzzImport);
+  const measuredNwzz = newNwzz(rows);
+  useEffect(() => {
+    if (measuredNwzz) onNwzzImport(measuredNwzz);
+  }, [measuredNwzz, onNwzzImport]);
 
   return (
     <div className="flex flex-col gap-4 sm:gap-2">
@@ -57,32 +61,34 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: a row keeps its open list while its key figure changes
           <div key={index} className="flex items-center gap-1">
-            <div className="flex min-w-0 flex-1 flex-wrap items-center gap-1 sm:flex-nowrap sm:gap-2">
-              <DropdownSelect
-                fullWidth
-                textSize={14}
-                label={label}
-                value={row.key}
-                disabled={row.locked}
-                options={catalog.map((choice) => ({
-                  value: choice.key,
-                  label: choice.label,
-                  disabled: choice.key !== row.key && !unused.includes(choice),
-                }))}
-                onChange={(key) => setKennzahlen(setKey(index, key as KpiKey))}
-              />
-              <NumberField
-                label={label}
-                hideLabel
-                className="w-full flex-none sm:w-40"
-                placeholder="0"
-                unit={entry?.unit}
-                value={(live ?? row.value) || undefined}
-                disabled={row.locked}
-                onChange={(value) => setKennzahlen(setValue(index, value ?? 0))}
-              />
+            <div className="min-w-0 flex-1">
+              <div className="flex flex-wrap items-center gap-1 sm:flex-nowrap sm:gap-2">
+                <DropdownSelect
+                  fullWidth
+                  textSize={14}
+                  label={label}
+                  value={row.key}
+                  disabled={row.locked}
+                  options={catalog.map((choice) => ({
+                    value: choice.key,
+                    label: choice.label,
+                    disabled: choice.key !== row.key && !unused.includes(choice),
+                  }))}
+                  onChange={(key) => setKennzahlen(setKey(index, key as KpiKey))}
+                />
+                <NumberField
+                  label={label}
+                  hideLabel
+                  className="w-full flex-none sm:w-40"
+                  placeholder="0"
+                  unit={entry?.unit}
+                  value={(live ?? row.value) || undefined}
+                  disabled={row.locked}
+                  onChange={(value) => setKennzahlen(setValue(index, value ?? 0))}
+                />
+              </div>
               {row.linkedSessionId !== undefined && (
-                <span className="truncate text-sm text-soft">({session?.prozess || `Session ${row.linkedSessionId}`})</span>
+                <p className="px-3 text-sm break-words text-soft">({session?.prozess || `Session ${row.linkedSessionId}`})</p>
               )}
             </div>
             <IconButton
@@ -132,13 +138,4 @@ function useLinkedSteps(sessionIds: readonly number[]): ReadonlyMap<number, Step
     [sessionIds.join()],
     NO_STEPS,
   );
-}
-
-/** Calls back with each new figure above 0, once. */
-function useNewFigure(figure: number | undefined, onNewFigure: (figure: number) => void) {
-  const callback = useRef(onNewFigure);
-  callback.current = onNewFigure;
-  useEffect(() => {
-    if (figure !== undefined && figure > 0) callback.current(figure);
-  }, [figure]);
 }

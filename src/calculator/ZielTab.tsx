@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
-import { setField, setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH } from './edits';
+import { setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH, takeTargetNwzz } from './edits';
 import { MiniStat, SavingsBox, SectionHeading } from './Figures';
 import { formatDuration, formatEuros, formatFigure } from './format';
 import { InputGroups } from './InputGroups';
@@ -23,7 +23,7 @@ export function ZielTab({ calc }: { calc: Calculator }) {
           setKennzahlen={(update) => change(setTargetKpis(update))}
           allSessions={sessions}
           zielResult={figures.ziel}
-          onNwzzImport={(seconds) => change(setField('ziel', 'nwzzSec', seconds))}
+          onNwzzImport={(seconds) => change(takeTargetNwzz(seconds))}
         />
       </section>
       <IstZielProgress ist={figures.ist} ziel={figures.ziel} />

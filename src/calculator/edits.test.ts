@@ -5,8 +5,8 @@ import {
   addInvestment,
   addMontageSchritt,
   type CalcEdit,
-  importLinkedSteps,
   linkSession,
+  recordingFigures,
   removeMontageSchritt,
   setField,
   setInvestmentAmount,
@@ -97,44 +97,33 @@ test('an amount in the second row of an empty list leaves the first one empty', 
   ]);
 });
 
-describe('linking', () => {
-  const step = (sessionId: number, seconds: (number | null)[], archived?: number[]): Step => {
+test('unlinking leaves no trace of the link', () => {
+  const linked = linkSession(7)(DEMO_CALC_STATE);
+  expect(JSON.stringify(unlinkSession(linked))).toBe(JSON.stringify(DEMO_CALC_STATE));
+});
+
+describe('a recording', () => {
+  const step = (id: number, seconds: (number | null)[], archived?: number[]): Step => {
     const slots = (times: (number | null)[]) =>
       times.map((time) => (time === null ? null : { startMs: 0, endMs: time * 1000, deltaMs: time * 1000 }));
-    return {
-      id: 1,
-      sessionId,
-      nr: 1,
-      name: '',
-      measurements: slots(seconds),
-      ...(archived && { previousRecordings: [slots(archived)] }),
-    };
+    const previousRecordings = archived && [slots(archived)];
+    return { id, sessionId: 7, nr: 1, name: '', measurements: slots(seconds), ...(archived && { previousRecordings }) };
   };
-  const linked = linkSession(7)(DEMO_CALC_STATE);
 
-  test('takes times, shortest cycle and disruptions, and nothing else', () => {
-    const state = importLinkedSteps([step(7, [10, 12]), step(7, [20, 30])])(linked);
-    expect(state).toEqual({
-      ...linked,
-      ist: { ...linked.ist, montageSchritte: [11, 25], nwzzSec: 30, stoerungsanteilPct: 16.7 },
+  test('gives times, shortest cycle and disruptions', () => {
+    expect(recordingFigures([step(3, [10, 12]), step(4, [20, 30])])).toEqual({
+      montageSchritte: [11, 25],
+      montageSchritteStepIds: [3, 4],
+      nwzzSec: 30,
+      stoerungsanteilPct: 16.7,
     });
   });
 
-  test('an empty new recording leaves the archived times to take', () => {
-    const { ist } = importLinkedSteps([step(7, [null, null], [14, 16])])(linked);
-    expect(ist.montageSchritte).toEqual([15]);
-    expect(ist.nwzzSec).toBe(14);
+  test('that is new and still empty leaves the archived times to take', () => {
+    expect(recordingFigures([step(3, [null, null], [14, 16])])).toMatchObject({ montageSchritte: [15], nwzzSec: 14 });
   });
 
-  test.each([
-    ['of a session that was never timed', [step(7, [null, null])]],
-    ['of the session linked before', [step(6, [10, 12])]],
-    ['that have not arrived yet', []],
-  ])('steps %s overwrite nothing', (_, steps) => {
-    expect(importLinkedSteps(steps)(linked)).toBe(linked);
-  });
-
-  test('unlinking leaves no trace of the link', () => {
-    expect(JSON.stringify(unlinkSession(linked))).toBe(JSON.stringify(DEMO_CALC_STATE));
+  test('without a time says nothing', () => {
+    expect([recordingFigures([step(3, [null, null])]), recordingFigures([])]).toEqual([undefined, undefined]);
   });
 });

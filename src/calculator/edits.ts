@@ -7,7 +7,7 @@ import { clampNumber, stripTags } from '../lib/text';
 
 export type CalcEdit = (state: CalcState) => CalcState;
 export type Side = 'ist' | 'ziel';
-export type InputField = Exclude<keyof CalcInputs, 'montageSchritte' | 'montageSchritteUnits'>;
+export type InputField = Exclude<keyof CalcInputs, `montageSchritte${string}`>;
 /** The figures that both sides share. */
 export type SharedField =
   | 'personalkostenProJahr'
@@ -48,6 +48,15 @@ export function setTargetKpis(update: (rows: TargetKpiRow[]) => TargetKpiRow[]):
   return entry((state) => ({ ...state, zielKennzahlen: update(state.zielKennzahlen) }));
 }
 
+/** A session that a target key figure is linked to has measured a new shortest cycle. Its row tells that it was taken over. */
+export function takeTargetNwzz(seconds: number): CalcEdit {
+  return entry((state) => ({
+    ...state,
+    ziel: { ...state.ziel, nwzzSec: seconds },
+    zielKennzahlen: state.zielKennzahlen.map((row) => (row.key === 'nwzz' ? { ...row, value: seconds } : row)),
+  }));
+}
+
 /** Cuts or fills up to exactly this many elements. */
 function resized<T>(list: readonly T[], length: number, filler: T): T[] {
   return Array.from({ length }, (_, index) => list[index] ?? filler);
@@ -71,37 +80,32 @@ export function setMontageUnit(step: number, unit: StepTimeUnit): CalcEdit {
   }));
 }
 
-/** The step lists of both sides change together. That is no entry: the demo keeps its figures. */
-function onBothSides(state: CalcState, change: (inputs: CalcInputs) => CalcInputs): CalcState {
-  return { ...state, ist: change(state.ist), ziel: change(state.ziel) };
+/** Changes every list of a side that has one entry for each step. */
+function withSteps(inputs: CalcInputs, change: <T>(list: readonly T[], filler: T) => T[]): CalcInputs {
+  const { montageSchritteStepIds: stepIds } = inputs;
+  return {
+    ...inputs,
+    montageSchritte: change(inputs.montageSchritte, 0),
+    montageSchritteUnits: change(unitsOf(inputs), 'sec'),
+    ...(stepIds && { montageSchritteStepIds: change(stepIds, null) }),
+  };
 }
 
-export const addMontageSchritt: CalcEdit = (state) => {
-  if (state.ist.montageSchritte.length >= MAX_STEPS) return state;
-  return onBothSides(state, (inputs) => ({
-    ...inputs,
-    montageSchritte: [...inputs.montageSchritte, 0],
-    montageSchritteUnits: [...unitsOf(inputs), 'sec'],
-  }));
-};
+/** The step lists of both sides change together. That is no entry: the demo keeps its figures. */
+function onBothSides(state: CalcState, change: <T>(list: readonly T[], filler: T) => T[]): CalcState {
+  return { ...state, ist: withSteps(state.ist, change), ziel: withSteps(state.ziel, change) };
+}
+
+export const addMontageSchritt: CalcEdit = (state) =>
+  state.ist.montageSchritte.length >= MAX_STEPS ? state : onBothSides(state, (list, filler) => [...list, filler]);
 
 export function setMontageCount(count: number): CalcEdit {
   const length = clampNumber(count, 1, MAX_STEPS);
-  return (state) =>
-    onBothSides(state, (inputs) => ({
-      ...inputs,
-      montageSchritte: resized(inputs.montageSchritte, length, 0),
-      montageSchritteUnits: resized(unitsOf(inputs), length, 'sec'),
-    }));
+  return (state) => onBothSides(state, (list, filler) => resized(list, length, filler));
 }
 
 export function removeMontageSchritt(step: number): CalcEdit {
-  return (state) =>
-    onBothSides(state, (inputs) => ({
-      ...inputs,
-      montageSchritte: inputs.montageSchritte.filter((_, index) => index !== step),
-      montageSchritteUnits: unitsOf(inputs).filter((_, index) => index !== step),
-    }));
+  return (state) => onBothSides(state, (list) => list.filter((_, index) => index !== step));
 }
 
 const EMPTY_INVESTMENT: Investment = { name: '', betrag: 0 };
@@ -136,17 +140,17 @@ export function linkSession(sessionId: number): CalcEdit {
   return (state) => ({ ...unlinkSession(state), linkedSessionId: sessionId });
 }
 
-/**
- * The actual state as the linked session measured it. Steps of another session change nothing, and neither do steps
- * that nobody timed. While a new recording is still empty, the step times come from the last archived one.
- */
-export function importLinkedSteps(steps: readonly Step[]): CalcEdit {
+/** What a recording says about the actual state. */
+export type RecordingFigures = Required<
+  Pick<CalcInputs, 'montageSchritte' | 'nwzzSec' | 'stoerungsanteilPct' | 'montageSchritteStepIds'>
+>;
+
+/** Undefined while nobody timed the steps. While a new recording is still empty, the times come from the last archived one. */
+export function recordingFigures(steps: readonly Step[]): RecordingFigures | undefined {
   const archived = archivedCount(steps);
   const timed = hasCurrentRecording(steps) ? steps : archived > 0 ? stepsOfArchived(steps, archived - 1) : [];
   const times = hasCurrentRecording(timed) ? deriveCalcInputs(timed) : null;
   const cycles = deriveCalcInputs(steps);
-  return (state) => {
-    if (!times || !cycles || steps.some((step) => step.sessionId !== state.linkedSessionId)) return state;
-    return { ...state, ist: { ...state.ist, ...cycles, montageSchritte: times.montageSchritte } };
-  };
+  if (!times || !cycles) return undefined;
+  return { ...cycles, montageSchritte: times.montageSchritte, montageSchritteStepIds: steps.map(({ id }) => id) };
 }

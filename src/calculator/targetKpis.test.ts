@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
-import type { Step, TargetKpiRow } from '../db/types';
-import { DEMO_CALC_STATE } from '../figures/calcState';
+import type { CalcState, Step, TargetKpiRow } from '../db/types';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
 import { kpiCatalog } from '../figures/kpiCatalog';
 import { computeKpis } from '../figures/kpis';
-import { linkedSessionIds, liveValue, setValue, toggleLock, unusedEntries } from './targetKpis';
+import { takeTargetNwzz } from './edits';
+import { linkedSessionIds, liveValue, newNwzz, setValue, toggleLock, unusedEntries } from './targetKpis';
 
 const steps: Step[] = [{ id: 1, sessionId: 3, nr: 1, name: '', measurements: [{ startMs: 0, endMs: 42_300, deltaMs: 42_300 }] }];
 const row = (key: TargetKpiRow['key'], more: Partial<TargetKpiRow> = {}): TargetKpiRow => ({
@@ -23,6 +24,14 @@ test.each([
 ])('a target figure is %s', (_, target, expected) => {
   const entry = kpiCatalog.find(({ key }) => key === target.key);
   expect(liveValue(target, entry, new Map([[3, steps]]), computeKpis(DEMO_CALC_STATE.ziel))).toBe(expected);
+});
+
+test('a measured NWZZ is taken over once, so that what is typed after it stays', () => {
+  const state = { ...EMPTY_CALC_STATE, zielKennzahlen: [row('nwzz')] };
+  const rowsOf = ({ zielKennzahlen }: CalcState) => zielKennzahlen.map((target) => ({ row: target, live: 42.3 }));
+  expect(newNwzz(rowsOf(state))).toBe(42.3);
+  const taken = takeTargetNwzz(42.3)(state);
+  expect([taken.ziel.nwzzSec, newNwzz(rowsOf(taken))]).toEqual([42.3, undefined]);
 });
 
 test('a typed value ends the link, but not of a locked row', () => {

@@ -27,6 +27,12 @@ export function liveValue(
   return figure === undefined ? undefined : roundTo(figure, 2);
 }
 
+/** The NWZZ that a linked session measured since its row last took one over, if there is one. */
+export function newNwzz(rows: readonly { row: TargetKpiRow; live?: number }[]): number | undefined {
+  const linked = rows.find(({ row }) => row.key === 'nwzz' && !row.locked && row.linkedSessionId);
+  return linked?.live === linked?.row.value ? undefined : linked?.live || undefined;
+}
+
 export function unusedEntries(catalog: readonly KpiCatalogEntry[], rows: readonly TargetKpiRow[]): KpiCatalogEntry[] {
   return catalog.filter(({ key }) => rows.every((row) => row.key !== key));
 }

@@ -1,87 +1,45 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, isDemoCalcState } from '../figures/calcState';
-import { NO_PROGRESS } from '../recorder/types';
-import { type AssemblyLaps, hasLaps, measuredTimes, NO_LAPS } from './assembly/laps';
-import { importLinkedSteps, linkSession, unlinkSession } from './edits';
+import { type AssemblyLaps, measuredTimes } from './assembly/laps';
+import { type CalcEdit, linkSession, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
-import { useCalcState, useStateOfOtherWindows } from './useCalcState';
+import { useVisit } from './useVisit';
+import { nextVisit, type VisitEvent } from './visit';
 
-/** Everything the tabs of the calculator share during one visit. */
+/** Everything the tabs of the calculator share while it is open. */
 export function useCalculator() {
-  const [state, change] = useCalcState();
-  const [laps, setLaps] = useState<AssemblyLaps>(NO_LAPS);
-  const [progress, setProgress] = useState(NO_PROGRESS);
-  // Counts how often the state was replaced as a whole: what was measured before belongs to other steps.
-  const [revision, setRevision] = useState(0);
-  const importedLink = useRef<number>(undefined);
+  const [visit, send] = useVisit();
+  const { state, laps } = visit;
   const sessions = useSessions();
   const linkedSteps = useSteps(state.linkedSessionId);
+  useLinkFromAddress(send);
 
-  const startOver = () => {
-    setLaps(NO_LAPS);
-    setRevision((count) => count + 1);
-  };
-  const reset = () => {
-    change(DEMO_CALC_STATE);
-    startOver();
-  };
-  /** A scenario keeps its own figures: its link is not imported again. */
-  const loadState = (loaded: CalcState) => {
-    importedLink.current = loaded.linkedSessionId;
-    change(loaded);
-    startOver();
-  };
-  // An entry on top of an older state would undo what was entered elsewhere meanwhile.
-  useStateOfOtherWindows((stored) => {
-    const sameSteps = stored.ist.montageSchritte.length === state.ist.montageSchritte.length;
-    // Laps stay with the steps that they were taken of.
-    if (!sameSteps && (progress.running || hasLaps(laps))) return;
-    importedLink.current = stored.linkedSessionId;
-    change(stored);
-  });
-
-  /** Linking another session, or the same one anew, takes its figures over. */
-  const link = (sessionId: number) => {
-    if (sessionId !== state.linkedSessionId) importedLink.current = undefined;
-    change(linkSession(sessionId));
-  };
-  useLinkFromAddress(link);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the linked steps are taken over when they arrive
   useEffect(() => {
-    if (linkedSteps.length === 0 || progress.running || importedLink.current === state.linkedSessionId) return;
-    importedLink.current = state.linkedSessionId;
-    const imported = importLinkedSteps(linkedSteps);
-    if (imported(state) === state) return;
-    change(imported);
-    startOver();
-  }, [state.linkedSessionId, linkedSteps]);
+    const news: VisitEvent = { type: 'recorded', steps: linkedSteps };
+    if (nextVisit(visit, news) !== visit) send(news);
+  }, [visit, linkedSteps, send]);
 
-  const times = state.ist.montageSchritte;
-  const measured = useMemo(() => measuredTimes(laps, times.length, linkedSteps), [laps, times.length, linkedSteps]);
-  const potential = useMemo(() => timePotential(times, measured), [times, measured]);
+  const measured = useMemo(() => measuredTimes(laps, state.ist, linkedSteps), [laps, state.ist, linkedSteps]);
+  const potential = useMemo(() => timePotential(state.ist.montageSchritte, measured), [state.ist, measured]);
   const figures = useMemo(() => calcFigures(state, linkedSteps, potential), [state, linkedSteps, potential]);
 
   return {
-    state,
-    change,
+    ...visit,
+    send,
+    change: (edit: CalcEdit) => send({ type: 'typed', edit }),
+    changeLaps: (change: (laps: AssemblyLaps) => AssemblyLaps) => send({ type: 'laps', change }),
     isDemo: isDemoCalcState(state),
     figures,
     sessions,
     linkedSteps,
     linkedSession: sessions.find(({ id }) => id === state.linkedSessionId),
-    link,
-    unlink: () => change(unlinkSession),
-    reset,
-    loadState,
-    revision,
-    laps,
-    setLaps,
-    progress,
-    setProgress,
+    link: (sessionId: number) => send({ type: 'typed', edit: linkSession(sessionId) }),
+    unlink: () => send({ type: 'typed', edit: unlinkSession }),
+    reset: () => send({ type: 'replaced', state: DEMO_CALC_STATE }),
+    loadState: (loaded: CalcState) => send({ type: 'replaced', state: loaded }),
     /** What was measured of each step. */
     measured,
     /** What the measured steps could save. */
@@ -92,13 +50,12 @@ export function useCalculator() {
 export type Calculator = ReturnType<typeof useCalculator>;
 
 /** Links the session that the address names, once, and clears it from there. */
-function useLinkFromAddress(link: (sessionId: number) => void) {
+function useLinkFromAddress(send: (event: VisitEvent) => void) {
   const [parameters, setParameters] = useSearchParams();
   const sessionId = Number(parameters.get('sessionId'));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another address links, not another callback
   useEffect(() => {
     if (!sessionId) return;
-    link(sessionId);
+    send({ type: 'typed', edit: linkSession(sessionId) });
     setParameters({}, { replace: true });
-  }, [sessionId]);
+  }, [sessionId, send, setParameters]);
 }

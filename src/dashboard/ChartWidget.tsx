@@ -3,7 +3,6 @@ import { chartTypeNames } from '../charts/options';
 import { UNSAVED_CHART } from '../charts/unsavedChart';
 import type { CalcState, Step } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
-import { shownSteps } from '../recorder/stepNames';
 import { WidgetFrame } from './WidgetFrame';
 import type { WidgetChartConfig, WidgetConfig } from './widgetTypes';
 
@@ -29,7 +28,7 @@ export function ChartWidget({ config, steps, hasCurrentData, calcState, onUpdate
     <WidgetFrame title={name}>
       <ChartView
         config={{ ...UNSAVED_CHART, ...chart, name }}
-        steps={shownSteps(steps, t)}
+        steps={steps}
         hasCurrentData={hasCurrentData}
         getRecordingName={(i) => `${t('dashboard.cycle')} ${i + 1}`}
         calcState={calcState}

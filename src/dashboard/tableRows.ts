@@ -4,7 +4,6 @@ import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kp
 import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
 import { fixed } from '../lib/format';
 import { shorten } from '../lib/text';
-import { shownSteps } from '../recorder/stepNames';
 import { formatWidgetDuration } from './durations';
 import { comparableTotals, cycleTotals, mean, type StepDurations } from './sessionFigures';
 import type { TableTemplate } from './widgetTypes';
@@ -282,9 +281,7 @@ const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCom
 };
 
 export function buildTable(template: TableTemplate, sources: TableSources, t: TFunction, tCommon: TFunction): TableContent {
-  const { steps, stepSummaries } = sources;
-  const shown = { ...sources, steps: shownSteps(steps, t), stepSummaries: shownSteps(stepSummaries, t) };
-  return builders[template](shown, t, tCommon);
+  return builders[template](sources, t, tCommon);
 }
 
 function categoryCell(category: ValueCategory | undefined, t: TFunction): Cell {

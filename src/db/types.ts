@@ -149,6 +149,8 @@ export interface CalcInputs {
   montageSchritte: number[];
   nwzzSec: number;
   montageSchritteUnits?: StepTimeUnit[];
+  /** The linked recording's step behind each one, null behind one that was added; absent where nobody knows. */
+  montageSchritteStepIds?: (number | null)[];
 }
 
 export interface Investment {

@@ -116,11 +116,12 @@ function overlay<T extends object>(defaults: T, stored: unknown): T {
 }
 
 function mergeInputs(stored: unknown, defaults: CalcInputs): CalcInputs {
-  const { montageSchritteUnits: units, ...inputs } = overlay(defaults, stored);
+  const { montageSchritteUnits: units, montageSchritteStepIds: stepIds, ...inputs } = overlay(defaults, stored);
   const merged: CalcInputs = { ...inputs, montageSchritte: inputs.montageSchritte.map(figureOr0) };
   if (Array.isArray(units)) {
     merged.montageSchritteUnits = units.map((unit: StepTimeUnit) => (STEP_TIME_UNITS.includes(unit) ? unit : 'sec'));
   }
+  if (Array.isArray(stepIds)) merged.montageSchritteStepIds = stepIds.map((id) => (isFigure(id) ? id : null));
   return merged;
 }
 
@@ -148,6 +149,11 @@ export function mergeCalcState(stored: unknown, defaults: CalcState): CalcState 
     investments: (fields.investments as unknown[]).filter(isRecord).map(soundInvestment),
   };
   return isFigure(linkedSessionId) && linkedSessionId !== 0 ? { ...merged, linkedSessionId } : merged;
+}
+
+/** The target's step times have no field: where they are nobody's own, they would count as savings unseen. */
+export function withoutTargetSteps(state: CalcState): CalcState {
+  return { ...state, ziel: { ...state.ziel, montageSchritte: state.ziel.montageSchritte.map(() => 0) } };
 }
 
 /** The calculator's working state as it is stored, made whole; undefined while none is stored that can be read. */

@@ -6,6 +6,7 @@ export const STORAGE_KEYS = {
   onboarded: 'dada_onboarded_v1',
   calcState: 'dada-calc-state',
   calcLinkedSession: 'dada-calc-linked-session',
+  calcRecording: 'quorvanta-calc-recording',
   coachingColumns: 'dada-coaching-columns',
   coachingDomain: 'dada-coaching-domain',
   /** Begins the key of every draft. */

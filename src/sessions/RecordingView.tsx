@@ -13,7 +13,6 @@ import { CycleRecorder } from '../recorder/CycleRecorder';
 import { CycleSelector } from '../recorder/CycleSelector';
 import { useGlobalStopwatch } from '../recorder/cycleState';
 import { FoldingSection } from '../recorder/FoldingSection';
-import type { TakeTypedStep } from '../recorder/NewStepField';
 import { ResultsTable } from '../recorder/ResultsTable';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { saveStepTemplate } from '../recorder/templates/stored';
@@ -27,9 +26,9 @@ import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
-import { removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
+import { appendStep, removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
 import { putBack, takenStepsText } from './takenSteps';
-import { addStep, clearRecording, type RunWriter, startRun } from './writer';
+import { clearRecording, type RunWriter, startRun } from './writer';
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
@@ -49,11 +48,6 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const [hardResets, setHardResets] = useState(0);
   const defaultName = (place: number) => t('times.stepDefault', { nr: place });
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
-  const takeTypedStep = useRef<TakeTypedStep>(null);
-  const addingFailed = () => {
-    reportFailure();
-    return false;
-  };
   const { listEnd, followList } = useListEnd(steps);
   const growList = useCallback(() => {
     closeTemplates();
@@ -114,7 +108,6 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         maxSteps={RECORDING_VIEW_MAX_STEPS}
         maxCycles={MAX_CYCLES}
         stepNames={stepNames}
-        stepIds={steps.map(({ id }) => id)}
         hideSaveAsSession
         hideResults
         resetKey={softResets}
@@ -128,7 +121,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
             moreDisabled={steps.length >= RECORDING_VIEW_MAX_STEPS}
             // Each press counts, also while the one before it is still being stored.
             onLess={() => removeLastStep(sessionId).then(offerRecorded, reportDeletion)}
-            onMore={() => addStep(sessionId, defaultName).catch(reportFailure)}
+            onMore={() => appendStep(sessionId, defaultName).catch(reportFailure)}
           />
         }
         headerRight={
@@ -145,7 +138,6 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           closeTemplates();
           setCurrentCycle(0);
           setTotalCycles(1);
-          takeTypedStep.current?.((name) => addStep(sessionId, () => name).catch(addingFailed));
           return run.start(count);
         }}
         onStepDone={(cycleIndex, stepIndex, deltaMs) => {
@@ -199,7 +191,6 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         canMeasure={recording === null}
         onMeasure={closeTemplates}
         onTaken={offerBack}
-        takeTyped={takeTypedStep}
         onAdd={growList}
       />
       <div ref={listEnd} className="-mt-4 scroll-mb-14" />

@@ -18,7 +18,6 @@ const list = (shown: typeof steps) => (
       onMeasure={nothing}
       onAdd={nothing}
       onTaken={nothing}
-      takeTyped={null}
     />
   </ToastProvider>
 );

@@ -41,7 +41,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
         maxLength={100}
         autoComplete="off"
         value={name}
-        onChange={(event) => calc.setLaps((laps) => withName(laps, step, event.target.value))}
+        onChange={(event) => calc.changeLaps((laps) => withName(laps, step, event.target.value))}
       />
       <div className="order-last flex w-full items-center gap-2 sm:order-none sm:w-auto">
         {since === undefined ? (

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Step } from '../../db/types';
+import type { CalcInputs, Step } from '../../db/types';
 import {
   analysisSteps,
   cycleMeans,
@@ -16,7 +16,7 @@ const named = ['A', 'B', 'C'].reduce((laps, name, step) => withName(laps, step, 
 const timed = withLap(withLap(withLap(named, 0, 0, 10_400), 0, 2, 11_000), 2, 0, 30_000);
 
 const linkedStep = (seconds: number): Step => ({
-  id: 9,
+  id: seconds,
   sessionId: 1,
   nr: 1,
   name: 'linked',
@@ -29,16 +29,24 @@ test('the steps behind a deleted one keep their names and measurements', () => {
   expect(slots[1]?.[0]?.deltaMs).toBe(30_000);
 });
 
+const inputs = (stepCount: number, stepIds?: (number | null)[]) =>
+  ({ montageSchritte: Array(stepCount).fill(9), montageSchritteStepIds: stepIds }) as CalcInputs;
+
 test('own measurements take the place of the linked session’s', () => {
   const linked = [linkedStep(5), linkedStep(6), linkedStep(7)];
-  expect(measuredTimes(NO_LAPS, 3, linked).map(({ bestSec }) => bestSec)).toEqual([5, 6, 7]);
-  expect(measuredTimes(timed, 3, linked).map(({ bestSec }) => bestSec)).toEqual([10.4, 0, 30]);
+  expect(measuredTimes(NO_LAPS, inputs(3), linked).map(({ bestSec }) => bestSec)).toEqual([5, 6, 7]);
+  expect(measuredTimes(timed, inputs(3), linked).map(({ bestSec }) => bestSec)).toEqual([10.4, 0, 30]);
   expect(analysisSteps(NO_LAPS, ['x'], linked)).toBe(linked);
   expect(analysisSteps(timed, ['A', 'B', 'C'], linked).map(({ name }) => name)).toEqual(['A', 'B', 'C']);
 });
 
-test('linked steps say nothing about a step list of another length', () => {
-  expect(measuredTimes(NO_LAPS, 2, [linkedStep(5), linkedStep(6), linkedStep(7)])).toEqual([]);
+test('a linked step speaks for its own one, wherever that stands now, and for none that was added', () => {
+  const linked = [linkedStep(5), linkedStep(6), linkedStep(7)];
+  const bestTimes = (...given: Parameters<typeof inputs>) =>
+    measuredTimes(NO_LAPS, inputs(...given), linked).map(({ bestSec }) => bestSec);
+  expect(bestTimes(3, [6, 7, null])).toEqual([6, 7, 0]);
+  expect(bestTimes(3)).toEqual([5, 6, 7]);
+  expect(bestTimes(2)).toEqual([]);
 });
 
 test('a finished recording gives each step its mean over the whole cycles', () => {

@@ -1,5 +1,5 @@
 import { hasMeasurement, measurementOf, withSlot } from '../../db/slots';
-import type { MeasurementSlots, Step, StepTimeUnit } from '../../db/types';
+import type { CalcInputs, MeasurementSlots, Step, StepTimeUnit } from '../../db/types';
 import { averageDeltaMs, stepStats, stepStatsAll, sum } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
 import { withItem } from '../../lib/list';
@@ -16,9 +16,11 @@ export interface AssemblyLaps {
   /** A step without a name of its own is called by its position. */
   names: readonly (string | undefined)[];
   slots: readonly MeasurementSlots[];
+  /** The steps removed since the last recording, in that order: the recorder still has their laps in its cycles. */
+  removed: readonly number[];
 }
 
-export const NO_LAPS: AssemblyLaps = { names: [], slots: [] };
+export const NO_LAPS: AssemblyLaps = { names: [], slots: [], removed: [] };
 
 export function withName(laps: AssemblyLaps, step: number, name: string): AssemblyLaps {
   return { ...laps, names: withItem(laps.names, step, name, undefined) };
@@ -30,13 +32,13 @@ export function withLap(laps: AssemblyLaps, step: number, cycle: number, deltaMs
 }
 
 export function withoutMeasurements(laps: AssemblyLaps): AssemblyLaps {
-  return { ...laps, slots: [] };
+  return { ...laps, slots: [], removed: [] };
 }
 
 /** The steps behind the removed one move up with their names and measurements. */
-export function withoutStep({ names, slots }: AssemblyLaps, step: number): AssemblyLaps {
+export function withoutStep({ names, slots, removed }: AssemblyLaps, step: number): AssemblyLaps {
   const others = (_: unknown, index: number) => index !== step;
-  return { names: names.filter(others), slots: slots.filter(others) };
+  return { names: names.filter(others), slots: slots.filter(others), removed: [...removed, step] };
 }
 
 export function hasLaps({ slots }: AssemblyLaps): boolean {
@@ -71,13 +73,18 @@ function stepTimes(step: Pick<Step, 'measurements' | 'previousRecordings'>): Ste
   return { meanSec: stepStats(step).avgMs / 1000, bestSec: stepStatsAll(step).minMs / 1000 };
 }
 
+const NOT_MEASURED: StepTimes = { meanSec: 0, bestSec: 0 };
+
 /**
- * What was measured of each assembly step. Steps of the linked session stand for those of the calculator only while
- * there are equally many.
+ * What was measured of each assembly step, here or in the linked session. Where nobody knows which step of that session
+ * it is, they stand for each other by their place, while there are equally many.
  */
-export function measuredTimes(laps: AssemblyLaps, stepCount: number, linkedSteps: readonly Step[]): StepTimes[] {
+export function measuredTimes(laps: AssemblyLaps, inputs: CalcInputs, linkedSteps: readonly Step[]): StepTimes[] {
+  const { montageSchritte, montageSchritteStepIds: stepIds } = inputs;
   if (hasLaps(laps)) return laps.slots.map((measurements) => stepTimes({ measurements }));
-  return linkedSteps.length === stepCount ? linkedSteps.map(stepTimes) : [];
+  if (!stepIds) return linkedSteps.length === montageSchritte.length ? linkedSteps.map(stepTimes) : [];
+  const timesOf = new Map(linkedSteps.map((step) => [step.id, stepTimes(step)]));
+  return stepIds.map((id) => (id === null ? undefined : timesOf.get(id)) ?? NOT_MEASURED);
 }
 
 /** The time in its unit as the field shows it; undefined leaves the field empty. */

@@ -4,19 +4,19 @@ import { cyclesWithoutStep } from '../../recorder/recordedCycles';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { addMontageSchritt, MAX_STEPS, removeMontageSchritt, setMontage, setMontageCount } from '../edits';
 import type { Calculator } from '../useCalculator';
-import { cycleMeans, meanSeconds, withLap, withName, withoutMeasurements, withoutStep } from './laps';
+import { cycleMeans, NO_LAPS, withName, withoutMeasurements, withoutStep } from './laps';
 
 export const MIN_CYCLES = 3;
 export const MAX_CYCLES = 50;
 
 /** What the assembly panel does to its steps. While a recording runs, only its laps change them. */
-export function useAssemblyPanel({ state, change, laps, setLaps, progress, setProgress }: Calculator) {
+export function useAssemblyPanel({ state, change, laps, changeLaps, progress, send }: Calculator) {
   const [cycles, setCycles] = useState(5);
   const [cycle, selectCycle] = useState(0);
   /** The one step that is timed alone, since a reading of the monotonic clock. */
   const [measuring, setMeasuring] = useState<{ step: number; since: number } | null>(null);
-  /** The steps removed since the last recording, in that order: the recorder still has their laps in its cycles. */
-  const [removedSteps, setRemovedSteps] = useState<readonly number[]>([]);
+  /** So many has each cycle of the recording, though another window may add more meanwhile. */
+  const [recordedSteps, setRecordedSteps] = useState(0);
   const [clockResets, setClockResets] = useState(0);
   const [fullResets, setFullResets] = useState(0);
   const stepCount = state.ist.montageSchritte.length;
@@ -28,17 +28,10 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     selectCycle((selected) => Math.min(selected, planned - 1));
   };
 
-  const storeLap = (step: number, inCycle: number, deltaMs: number) => {
-    const next = withLap(laps, step, inCycle, deltaMs);
-    setLaps(next);
-    change(setMontage(step, meanSeconds(next.slots[step] ?? [])));
-  };
-
   const dropMeasurements = () => {
     setMeasuring(null);
     selectCycle(0);
-    setLaps(withoutMeasurements);
-    setRemovedSteps([]);
+    changeLaps(withoutMeasurements);
   };
   const resetAll = () => {
     setFullResets(fullResets + 1);
@@ -46,16 +39,19 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
   };
 
   const recorder: CycleRecorderProps = {
-    controlledSteps: stepCount,
+    controlledSteps: recording ? recordedSteps : stepCount,
     controlledCycles: cycles,
     maxSteps: MAX_STEPS,
     maxCycles: MAX_CYCLES,
     resetKey: clockResets,
     hardResetKey: fullResets,
-    onRecordingStart: dropMeasurements,
+    onRecordingStart: (steps) => {
+      setRecordedSteps(steps);
+      dropMeasurements();
+    },
     onStepDone: (inCycle, step, deltaMs) => {
       selectCycle(inCycle);
-      storeLap(step, inCycle, deltaMs);
+      send({ type: 'lap', step, cycle: inCycle, deltaMs });
     },
     onComplete: (recorded) => {
       selectCycle(0);
@@ -66,32 +62,31 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     // The step count is the calculator's own; a run only plans more cycles.
     onSetupChange: (_, planned) => planCycles(planned),
     onCyclesChange: (recorded, running, cycleIndex, stepIndex, currentLaps) =>
-      setProgress({ cycles: recorded, running, cycleIndex, stepIndex, currentLaps }),
+      send({ type: 'progress', progress: { cycles: recorded, running, cycleIndex, stepIndex, currentLaps } }),
   };
 
   return {
     recording,
     recorder,
     /** The recorder's progress with the laps of the present steps. */
-    results: { ...progress, cycles: removedSteps.reduce(cyclesWithoutStep, progress.cycles) },
+    results: { ...progress, cycles: laps.removed.reduce(cyclesWithoutStep, progress.cycles) },
     cycles,
     planCycles,
     cycle,
     selectCycle,
     canAdd: !recording && stepCount < MAX_STEPS,
     addStep: (name = '') => {
-      if (name.trim()) setLaps((current) => withName(current, stepCount, name.trim()));
+      if (name.trim()) changeLaps((current) => withName(current, stepCount, name.trim()));
       change(addMontageSchritt);
     },
     canRemove: !recording && measuring === null && stepCount > 1,
     removeStep: (step: number) => {
-      setLaps((current) => withoutStep(current, step));
-      setRemovedSteps([...removedSteps, step]);
+      changeLaps((current) => withoutStep(current, step));
       change(removeMontageSchritt(step));
     },
     loadTemplate: (names: readonly string[]) => {
       resetAll();
-      setLaps({ names: names.slice(0, MAX_STEPS), slots: [] });
+      changeLaps(() => ({ ...NO_LAPS, names: names.slice(0, MAX_STEPS) }));
       change(setMontageCount(names.length));
     },
     measuring,
@@ -99,7 +94,7 @@ export function useAssemblyPanel({ state, change, laps, setLaps, progress, setPr
     startMeasuring: (step: number, now: number) => setMeasuring({ step, since: now }),
     stopMeasuring: (now: number) => {
       if (!measuring) return;
-      storeLap(measuring.step, cycle, now - measuring.since);
+      send({ type: 'lap', step: measuring.step, cycle, deltaMs: now - measuring.since });
       setMeasuring(null);
     },
     cancelMeasuring: () => setMeasuring(null),

@@ -1,0 +1,124 @@
+import { describe, expect, test } from 'vitest';
+import type { CalcState, Step } from '../db/types';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
+import { NO_PROGRESS } from '../recorder/types';
+import { NO_LAPS } from './assembly/laps';
+import {
+  addInvestment,
+  addMontageSchritt,
+  type CalcEdit,
+  linkSession,
+  removeMontageSchritt,
+  setField,
+  setMontage,
+  setMontageCount,
+} from './edits';
+import { nextVisit, type Visit, type VisitEvent } from './visit';
+
+const opened = (state: CalcState, more: Partial<Visit> = {}): Visit => ({
+  state,
+  laps: NO_LAPS,
+  progress: NO_PROGRESS,
+  revision: 0,
+  ...more,
+});
+const visitAfter = (visit: Visit, ...events: VisitEvent[]) => events.reduce(nextVisit, visit);
+const typed = (edit: CalcEdit): VisitEvent => ({ type: 'typed', edit });
+const withTimes = (montageSchritte: number[], state = EMPTY_CALC_STATE): CalcState => ({
+  ...state,
+  ist: { ...state.ist, montageSchritte },
+});
+const times = ({ state }: Visit) => state.ist.montageSchritte;
+
+/** The recording of session 7 with steps of these times; 0 is a step that nobody timed. */
+const recorded = (...seconds: number[]): VisitEvent => ({
+  type: 'recorded',
+  steps: seconds.map((time, nr) => ({
+    id: 20 + nr,
+    sessionId: 7,
+    nr,
+    name: '',
+    measurements: [time > 0 ? { startMs: 0, endMs: time * 1000, deltaMs: time * 1000 } : null],
+  })) as Step[],
+});
+
+test.each<[string, CalcEdit]>([
+  ['linking a recording', linkSession(7)],
+  ['adding a step', addMontageSchritt],
+  ['a template', setMontageCount(5)],
+  ['adding an investment', addInvestment],
+])('%s ends the demo, and with it the step times of its target, which nobody sees', (_, edit) => {
+  const { state } = visitAfter(opened(DEMO_CALC_STATE), typed(edit));
+  expect(state.ziel.montageSchritte.every((time) => time === 0)).toBe(true);
+  expect(state.ziel).toMatchObject({ mitarbeiterProSchicht: 2, nwzzSec: 43 });
+  expect(visitAfter(opened(state), typed(addMontageSchritt)).state.ist.bedarfProTag).toBe(100);
+});
+
+describe('a linked recording', () => {
+  const linked = visitAfter(opened(EMPTY_CALC_STATE), typed(linkSession(7)));
+  const followed = visitAfter(linked, recorded(10, 20));
+
+  test('is taken over once, and again when its figures have changed, but not for steps still to be timed', () => {
+    expect(times(followed)).toEqual([10, 20]);
+    const corrected = visitAfter(followed, typed(setMontage(0, 9)), recorded(10, 20));
+    expect(times(corrected)).toEqual([9, 20]);
+    expect(times(visitAfter(corrected, recorded(8, 0)))).toEqual([9, 20]);
+    expect(times(visitAfter(corrected, recorded(8, 15)))).toEqual([8, 15]);
+  });
+
+  test('is taken over late when its steps are read late, and never while another one is linked', () => {
+    expect(visitAfter(linked, { type: 'recorded', steps: [] })).toBe(linked);
+    const other = visitAfter(followed, typed(linkSession(8)));
+    expect(visitAfter(other, recorded(10, 20))).toBe(other);
+  });
+
+  test.each<[string, Visit]>([
+    ['an earlier version or a file', opened(linkSession(7)(withTimes([1, 2])))],
+    ['a scenario', visitAfter(followed, { type: 'replaced', state: linkSession(7)(withTimes([1, 2])) })],
+  ])('leaves a state of %s its own figures until it changes', (_, visit) => {
+    const kept = visitAfter(visit, recorded(10, 20));
+    expect(times(kept)).toEqual([1, 2]);
+    expect(times(visitAfter(kept, recorded(10, 25)))).toEqual([10, 25]);
+  });
+
+  test('waits for what is measured here, but not when it is linked', () => {
+    const timing = visitAfter(followed, { type: 'lap', step: 1, cycle: 0, deltaMs: 18_000 });
+    expect(times(visitAfter(timing, recorded(8, 15)))).toEqual([10, 18]);
+    expect(times(visitAfter(timing, { type: 'laps', change: () => NO_LAPS }, recorded(8, 15)))).toEqual([8, 15]);
+    const relinked = visitAfter(timing, typed(linkSession(8)), typed(linkSession(7)), recorded(8, 15));
+    expect([times(relinked), relinked.laps]).toEqual([[8, 15], NO_LAPS]);
+  });
+
+  test('knows its steps after one of them was replaced', () => {
+    const replace = [typed(removeMontageSchritt(0)), typed(addMontageSchritt)];
+    expect(visitAfter(followed, ...replace).state.ist.montageSchritteStepIds).toEqual([21, null]);
+    const scenario = visitAfter(opened(linkSession(7)(withTimes([1, 2]))), recorded(10, 20));
+    expect(visitAfter(scenario, ...replace).state.ist.montageSchritteStepIds).toEqual([21, null]);
+  });
+});
+
+describe('what another window enters', () => {
+  const own = opened(withTimes([10, 20, 30]));
+  const lap: VisitEvent = { type: 'lap', step: 2, cycle: 0, deltaMs: 31_000 };
+  const running: VisitEvent = { type: 'progress', progress: { ...NO_PROGRESS, running: true } };
+  const elsewhere = (montageSchritte: number[]): VisitEvent => ({
+    type: 'elsewhere',
+    state: withTimes(montageSchritte, setField('ist', 'bedarfProTag', 333)(EMPTY_CALC_STATE)),
+  });
+
+  test.each<[string, VisitEvent[], number[], number[]]>([
+    ['other steps', [], [1, 2, 3, 4], [1, 2, 3, 4]],
+    ['a step added while laps are timed', [lap, running], [10, 20, 31, 0], [10, 20, 31, 0]],
+    ['a step removed after they were', [lap], [10, 31], [10, 31]],
+    ['a step removed while they are', [lap, running], [10, 31], [10, 20, 31]],
+    ['other steps while laps are held', [lap], [1, 2, 3, 4], [10, 20, 31]],
+  ])('holds here too: %s', (_, before, theirs, expected) => {
+    const visit = visitAfter(own, ...before, elsewhere(theirs));
+    expect([times(visit), visit.state.ist.bedarfProTag]).toEqual([expected, 333]);
+  });
+
+  test('laps stay with their steps', () => {
+    const { laps } = visitAfter(own, lap, elsewhere([10, 31]));
+    expect(laps.slots[1]?.[0]?.deltaMs).toBe(31_000);
+  });
+});

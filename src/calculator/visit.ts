@@ -1,0 +1,123 @@
+import type { CalcInputs, CalcState, Step } from '../db/types';
+import { isDemoCalcState, withoutTargetSteps } from '../figures/calcState';
+import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
+import { type AssemblyLaps, hasLaps, meanSeconds, NO_LAPS, withLap, withoutStep } from './assembly/laps';
+import { type CalcEdit, type RecordingFigures, recordingFigures, setMontage } from './edits';
+
+/** What the calculator knows of the linked recording. */
+export interface KnownRecording {
+  sessionId: number;
+  /** What it said when the state last took it over. Absent while that is still to be done, after linking it. */
+  figures?: RecordingFigures;
+}
+
+/** Everything that the calculator works on while it is open. */
+export interface Visit {
+  state: CalcState;
+  /** Absent where the state came as a whole: it has figures of its own beside its link. */
+  recording?: KnownRecording;
+  laps: AssemblyLaps;
+  progress: RecorderProgress;
+  /** Counts how often the steps were replaced: what was measured before belongs to others. */
+  revision: number;
+}
+
+export type VisitEvent =
+  /** Entered here, or changed by a button. */
+  | { type: 'typed'; edit: CalcEdit }
+  | { type: 'lap'; step: number; cycle: number; deltaMs: number }
+  | { type: 'laps'; change: (laps: AssemblyLaps) => AssemblyLaps }
+  | { type: 'progress'; progress: RecorderProgress }
+  /** A scenario or the demo takes the place of everything. */
+  | { type: 'replaced'; state: CalcState }
+  /** The steps of the linked recording, as they are stored now. */
+  | { type: 'recorded'; steps: readonly Step[] }
+  /** Another window stored what was entered there. */
+  | { type: 'elsewhere'; state: CalcState; recording?: KnownRecording };
+
+/** What the calculator works on after something happened; the same visit where that changes nothing. */
+export function nextVisit(visit: Visit, event: VisitEvent): Visit {
+  switch (event.type) {
+    case 'typed':
+      return withEntry(visit, event.edit);
+    case 'lap': {
+      const laps = withLap(visit.laps, event.step, event.cycle, event.deltaMs);
+      return withEntry({ ...visit, laps }, setMontage(event.step, meanSeconds(laps.slots[event.step] ?? [])));
+    }
+    case 'laps':
+      return { ...visit, laps: event.change(visit.laps) };
+    case 'progress':
+      return { ...visit, progress: event.progress };
+    case 'replaced':
+      return startedOver({ ...visit, state: event.state, recording: undefined });
+    case 'recorded':
+      return withRecording(visit, event.steps);
+    case 'elsewhere':
+      return withOtherWindow(visit, event);
+  }
+}
+
+function startedOver(visit: Visit): Visit {
+  return { ...visit, laps: NO_LAPS, progress: NO_PROGRESS, revision: visit.revision + 1 };
+}
+
+/** Whether this window holds measurements that stand nowhere else. */
+function holdsLaps({ laps, progress }: Visit): boolean {
+  return progress.running || progress.cycles.length > 0 || hasLaps(laps);
+}
+
+function withEntry(visit: Visit, edit: CalcEdit): Visit {
+  const before = visit.state;
+  const edited = edit(withStepIds(before, visit.recording?.figures));
+  // The demo ends with the first change, and what it holds unseen with it.
+  const state = isDemoCalcState(before) && !isDemoCalcState(edited) ? withoutTargetSteps(edited) : edited;
+  if (state.linkedSessionId === before.linkedSessionId) return { ...visit, state };
+  return { ...visit, state, recording: state.linkedSessionId ? { sessionId: state.linkedSessionId } : undefined };
+}
+
+/** Before the steps of a state change that came as a whole, each one still stands in the place of the recorded one. */
+function withStepIds(state: CalcState, figures: RecordingFigures | undefined): CalcState {
+  const { montageSchritte, montageSchritteStepIds } = state.ist;
+  if (montageSchritteStepIds || figures?.montageSchritte.length !== montageSchritte.length) return state;
+  return { ...state, ist: { ...state.ist, montageSchritteStepIds: figures.montageSchritteStepIds } };
+}
+
+/**
+ * The linked recording's figures replace those of the actual state once it is linked, and again when they have changed
+ * since. Then they wait for laps that are held here, and for a recording under way whose steps are not all timed yet.
+ */
+function withRecording(visit: Visit, steps: readonly Step[]): Visit {
+  const { state } = visit;
+  const sessionId = state.linkedSessionId;
+  const figures = steps[0]?.sessionId === sessionId ? recordingFigures(steps) : undefined;
+  if (!sessionId || !figures || visit.progress.running) return visit;
+
+  const recording = { sessionId, figures };
+  const known = visit.recording;
+  if (known?.sessionId !== sessionId) return { ...visit, recording };
+  const next = { ...visit, recording, state: { ...state, ist: { ...state.ist, ...figures } } };
+  if (!known.figures) return startedOver(next);
+  const isSame = JSON.stringify(known.figures) === JSON.stringify(figures);
+  return isSame || holdsLaps(visit) || untimedSteps(figures) > untimedSteps(state.ist) ? visit : next;
+}
+
+function untimedSteps({ montageSchritte }: Pick<CalcInputs, 'montageSchritte'>): number {
+  return montageSchritte.filter((time) => time === 0).length;
+}
+
+/** What another window stored holds here too, but for steps that would take this window's laps from under their feet. */
+function withOtherWindow(visit: Visit, { state, recording }: Pick<Visit, 'state' | 'recording'>): Visit {
+  // A recording just linked there is taken over there.
+  const next = { ...visit, state, recording: recording?.figures && recording };
+  const own = visit.state.ist.montageSchritte;
+  const theirs = state.ist.montageSchritte;
+  const changed = own.findIndex((time, step) => time !== theirs[step]);
+  const isRemoval = theirs.length === own.length - 1 && own.slice(changed + 1).every((time, i) => time === theirs[changed + i]);
+  if (isRemoval && !visit.progress.running) return { ...next, laps: withoutStep(visit.laps, changed) };
+  if (!holdsLaps(visit) || theirs.length === own.length || changed < 0) return next;
+  const withOwnSteps = (side: 'ist' | 'ziel'): CalcInputs => {
+    const { montageSchritte, montageSchritteUnits, montageSchritteStepIds } = visit.state[side];
+    return { ...state[side], montageSchritte, montageSchritteUnits, montageSchritteStepIds };
+  };
+  return { ...next, state: { ...state, ist: withOwnSteps('ist'), ziel: withOwnSteps('ziel') } };
+}
