@@ -47,11 +47,14 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
   const slides = getOnboardingSlides(t);
   const slide = slides[current];
   const isLast = current === slides.length - 1;
-  const canGoOn = !isLast && slide?.visual !== 'domain-picker';
   const dismiss = () => onClose(false);
-  useArrowKeys((step) => {
-    if (step < 0 ? current > 0 : canGoOn) setCurrent(current + step);
-  });
+  /** Counts from the slide that the last press led to, which may not be drawn yet. */
+  const turn = (step: 1 | -1) =>
+    setCurrent((from) => {
+      const isChoice = slides[from]?.visual === 'domain-picker';
+      return slides[from + step] && !(isChoice && step > 0) ? from + step : from;
+    });
+  useArrowKeys(turn);
   useNewView(content, String(current));
   if (!slide) return null;
 
@@ -121,7 +124,7 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
         />
         {current > 0 && (
           <div className="flex gap-2">
-            <button type="button" className="btn btn-outline" onClick={() => setCurrent(current - 1)}>
+            <button type="button" className="btn btn-outline" onClick={() => turn(-1)}>
               {t('modal.back')}
             </button>
             {/* Two buttons: a second press meant for the way on must not close the tutorial. */}
@@ -130,7 +133,7 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
                 {t('modal.letsGo')}
               </button>
             ) : (
-              <button key="next" type="button" className="btn btn-primary flex-1" onClick={() => setCurrent(current + 1)}>
+              <button key="next" type="button" className="btn btn-primary flex-1" onClick={() => turn(1)}>
                 {t('modal.next')}
               </button>
             )}

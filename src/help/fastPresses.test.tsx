@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { MemoryRouter } from 'react-router';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { DomainProvider } from '../i18n/domain';
 import { HelpPanel } from './HelpPanel';
 import { OnboardingModal } from './OnboardingModal';
@@ -9,6 +9,7 @@ import { OnboardingModal } from './OnboardingModal';
 const tap = (element: Element, detail = 1) => fireEvent.click(element, { detail });
 const button = (name: string) => screen.getByRole('button', { name });
 Element.prototype.scrollTo = () => {};
+afterEach(cleanup);
 
 test('the second half of a double tap closes neither the help just opened nor its last card just reached', () => {
   const onClose = vi.fn();
@@ -35,4 +36,19 @@ test('the second half of a double tap neither closes the tutorial at its last sl
   expect(onClose).not.toHaveBeenCalled();
   tap(screen.getAllByRole('tab')[5] as Element, 2);
   expect(screen.getByText('8 / 8')).toBeTruthy();
+});
+
+test('arrow keys pressed faster than the slides are drawn each lead one on, up to the last', () => {
+  render(<OnboardingModal open onClose={vi.fn()} />, { wrapper: DomainProvider });
+  tap(screen.getAllByRole('tab')[1] as Element);
+  const press = (key: string, times: number) =>
+    act(() => {
+      for (let i = 0; i < times; i++) window.dispatchEvent(new KeyboardEvent('keydown', { key }));
+    });
+  press('ArrowRight', 3);
+  expect(screen.getByText('5 / 8')).toBeTruthy();
+  press('ArrowRight', 5);
+  expect(screen.getByText('8 / 8')).toBeTruthy();
+  press('ArrowLeft', 9);
+  expect(screen.getByText('1 / 8')).toBeTruthy();
 });
