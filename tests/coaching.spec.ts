@@ -64,6 +64,35 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('button', { pressed: true, name: /als beantwortet markieren/ })).toHaveCount(0);
   });
 
+  test('who comes back finds the topics of the welcome closed, and ticks a guiding question anywhere on its line', async ({
+    page,
+  }) => {
+    await open(page, '/coaching');
+    const topic = page.getByText('Die 5 Fragen führen dich');
+    await expect(topic).toBeVisible();
+    await saveCoaching(page, 'Takt 60 s');
+    await page.reload();
+    const heading = button(page, 'Wie läuft das Coaching ab?');
+    await expect(heading).toBeVisible();
+    await expect(topic).toBeHidden();
+    await heading.tap();
+    await expect(topic).toBeVisible();
+    await expectAccessible(page);
+
+    await button(page, 'Los geht’s').tap();
+    const line = page
+      .getByRole('listitem')
+      .filter({ has: button(page, /als beantwortet markieren/) })
+      .first();
+    const box = await line.boundingBox();
+    for (const y of [20, (box?.height ?? 0) - 12]) {
+      await line.tap({ position: { x: 150, y } });
+      await expect(line.getByRole('button', { pressed: true })).toHaveCount(y === 20 ? 1 : 0);
+    }
+    await line.getByText('n/a').tap();
+    await expect(line.getByRole('button', { pressed: true })).toHaveText('n/a');
+  });
+
   test('a double tap neither skips the first question nor opens a stored coaching', async ({ page }) => {
     await open(page, '/coaching');
     await saveCoaching(page, 'Takt 60 s');

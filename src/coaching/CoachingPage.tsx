@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useSearchParams } from 'react-router';
-import { useReflections, useSession, useSessionReflections } from '../db/live';
+import { noReflections, useReflections, useSession, useSessionReflections } from '../db/live';
 import { deleteReflection } from '../db/reflections';
 import type { Reflection } from '../db/types';
 import { localDateKey } from '../lib/dates';
@@ -34,14 +34,16 @@ export function CoachingPage() {
       isLatest = false;
     };
   }, [sessionId]);
-  return draft?.sessionId === sessionId ? <Coaching key={draft.id} draft={draft} /> : null;
+  const reflections = usePageReflections(sessionId);
+  // Shown once it is complete: the introduction is another one where there is a coaching, and neither gives way to the other.
+  if (draft?.sessionId !== sessionId || !reflections) return null;
+  return <Coaching key={draft.id} draft={draft} reflections={reflections} />;
 }
 
-function Coaching({ draft }: { draft: Draft }) {
+function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflection[] }) {
   const { t } = useTranslation('coaching');
   const questions = useMemo(() => buildCoachingQuestions(t), [t]);
   const sessionId = draft.sessionId || undefined;
-  const reflections = usePageReflections(sessionId);
   const [entry, dispatch] = useReducer(entryReducer, draft.entry);
   const [mode, setMode] = useState<CoachingMode>(draft.live ? 'live' : 'single');
   const [entryShown, setEntryShown] = useState(true);
@@ -128,7 +130,7 @@ function Coaching({ draft }: { draft: Draft }) {
         <ReflectionTable reflections={reflections} onEdit={edit} onDelete={remove} deletingId={deletingId} />
       ) : (
         <div ref={card} className="flex scroll-mt-2 flex-col gap-6">
-          {working && !question && <Intro onStart={startQuestions} />}
+          {working && !question && <Intro known={reflections.length > 0} onStart={startQuestions} />}
           {question && mode === 'live' && (
             <LiveQuestion
               entry={entry}
@@ -193,11 +195,12 @@ function ModeSwitch({ mode, onSwitch }: { mode: CoachingMode; onSwitch: (mode: C
   );
 }
 
-function usePageReflections(sessionId: number | undefined): Reflection[] {
+/** Undefined until they have been read. */
+function usePageReflections(sessionId: number): Reflection[] | undefined {
   const all = useReflections();
   const ofSession = useSessionReflections(sessionId);
   const shown = sessionId ? ofSession : all;
-  return useMemo(() => shown.map(withAllAnswers), [shown]);
+  return useMemo(() => (shown === noReflections ? undefined : shown.map(withAllAnswers)), [shown]);
 }
 
 /**

@@ -69,7 +69,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
                     <span className="block w-max max-w-40 wrap-anywhere">{shortLabel}</span>
                   </th>
                 ))}
-                <td />
+                <td className="bg-card sm:sticky sm:right-0" />
               </tr>
             </thead>
             <tbody>
@@ -87,7 +87,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
                       />
                     </td>
                   ))}
-                  <td className="py-1 pr-2">
+                  <td className="bg-card py-1 pr-2 sm:sticky sm:right-0">
                     <div className="flex justify-end">
                       <IconButton
                         icon={IconPencil}
@@ -132,7 +132,7 @@ function Cell({ reflection, column, onOpen }: CellProps) {
         type="button"
         title={answer}
         onClick={() => onOpen(column.field)}
-        className="-mx-1 flex min-h-11 min-w-28 items-center rounded-control px-1 text-left hover:bg-raised"
+        className="-mx-1 flex min-h-11 w-max min-w-28 max-w-44 items-center rounded-control px-1 text-left hover:bg-raised sm:max-w-60"
       >
         <span className="line-clamp-2 wrap-anywhere">{previewLine(answer, 60)}</span>
       </button>

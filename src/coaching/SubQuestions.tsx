@@ -52,33 +52,36 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
   const notApplicable = mark === 'na';
   return (
     <li
-      className={`grid grid-cols-[auto_1fr_auto] gap-x-1 rounded-control border p-1 ${checked ? 'border-good bg-good/10' : 'border-line'}`}
+      className={`relative grid grid-cols-[1fr_auto] gap-x-1 rounded-control border p-1 ${checked ? 'border-good bg-good/10' : 'border-line'}`}
     >
+      {/* Reacts wherever the line holds no other button. */}
       <button
         type="button"
         aria-pressed={checked}
         aria-label={t('page.markAnswered', { q: text })}
         onClick={() => onMark('checked')}
-        className="btn btn-icon"
+        className="flex min-w-0 gap-1 text-left before:absolute before:inset-0 before:rounded-control"
       >
-        <span
-          className={`flex size-6 items-center justify-center rounded-full border-2 ${checked ? 'border-fill-go bg-fill-go text-white' : 'border-soft'}`}
-        >
-          {checked && <IconCheck size={16} stroke={3} aria-hidden />}
+        <span className="btn-icon flex items-center justify-center">
+          <span
+            className={`flex size-6 items-center justify-center rounded-full border-2 ${checked ? 'border-fill-go bg-fill-go text-white' : 'border-soft'}`}
+          >
+            {checked && <IconCheck size={16} stroke={3} aria-hidden />}
+          </span>
         </span>
+        <span className={`min-w-0 py-2.5 ${notApplicable ? 'text-soft line-through' : ''}`}>{text}</span>
       </button>
-      <p className={`min-w-0 py-2.5 ${notApplicable ? 'text-soft line-through' : ''}`}>{text}</p>
       <button
         type="button"
         aria-pressed={notApplicable}
         aria-label={t('page.markNA', { q: text })}
         title={t('page.notApplicable')}
         onClick={() => onMark('na')}
-        className={`btn btn-icon ${notApplicable ? 'bg-raised text-ink' : 'btn-plain'}`}
+        className={`btn btn-icon relative ${notApplicable ? 'bg-raised text-ink' : 'btn-plain'}`}
       >
         n/a
       </button>
-      {!notApplicable && children && <div className="col-span-2 col-start-2 min-w-0 pr-3">{children}</div>}
+      {!notApplicable && children && <div className="col-span-2 min-w-0 pr-3 pl-12 has-[button]:relative">{children}</div>}
     </li>
   );
 }

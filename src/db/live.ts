@@ -17,7 +17,8 @@ export function useDbQuery<T>(query: () => Promise<T>, deps: readonly unknown[] 
 
 const noSessions: Session[] = [];
 const noSteps: Step[] = [];
-const noReflections: Reflection[] = [];
+/** Also what the lists of coachings hold until they have been read: the very same list, so that a screen can tell. */
+export const noReflections: Reflection[] = [];
 const noTags: MudaTag[] = [];
 
 /** All sessions, newest first. */
