@@ -10,6 +10,7 @@ import { seedDemoData } from './db/seedDemoData';
 import { importSessionsJson } from './exchange/mergeImport';
 import { initTranslations } from './i18n/setup';
 import { recoverLaps } from './sessions/writer';
+import { closeLayersOnBack } from './ui/layers';
 import { seedDemoWorkflow } from './workflows/seedDemoWorkflow';
 import './styles.css';
 
@@ -21,6 +22,7 @@ async function main() {
   registerOfflineWorker();
   holdSecondHalves();
   followTranslator();
+  closeLayersOnBack();
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
   void seedDemoData(DEMO_SEED, importSessionsJson, seedDemoWorkflow).catch(() => {});

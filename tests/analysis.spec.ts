@@ -82,11 +82,12 @@ test('puts a method on the dashboard, where its lines are ticked and widgets mov
   const order = () => page.evaluate(() => JSON.parse(localStorage.getItem('dada-dashboard-layout') ?? '[]'));
   await page.getByRole('button', { name: 'Move widget' }).last().focus();
   await page.keyboard.press('Space');
-  await expect(page.getByText('over droppable area dyn_method_pdca')).toBeAttached();
+  const lastPlace = page.getByText(/^PDCA.*: (\d+) \/ \1$/);
+  await expect(lastPlace).toBeAttached();
   // The first press may only scroll.
   await expect(async () => {
     await page.keyboard.press('ArrowUp');
-    await expect(page.getByText('over droppable area dyn_method_pdca')).toHaveCount(0, { timeout: 1000 });
+    await expect(lastPlace).toHaveCount(0, { timeout: 1000 });
   }).toPass();
   await page.keyboard.press('Space');
   await expect.poll(async () => (await order()).at(-1)).toBe('coaching');

@@ -120,12 +120,18 @@ test('two windows work on one session, and each keeps what the other does', asyn
   expect(await storedLaps(other, 1)).toEqual([2, 1, 1, 1, 1, 1, 1, 1]);
   await expect(page.getByLabel('Name für Schritt 1')).toHaveValue('Zange holen');
 
+  // Steps that vanish or move there take no other one's laps.
+  await other.getByRole('button', { name: 'Schritt 1 löschen' }).click();
+  await expect(page.getByText('Schritt 1/7')).toBeVisible();
+  await tap(page, 1);
+  expect(await storedLaps(page, 1)).toEqual([2, 1, 1, 1, 1, 1, 1]);
+
   // The other window begins a run of its own: this one ends, and its user sees that.
   await go(other);
   await expect(failure(page)).toBeVisible();
   await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeVisible();
   await tap(other, 3);
-  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0, 0]);
+  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0]);
   await expect(failure(other)).toBeHidden();
 });
 

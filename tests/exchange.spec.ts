@@ -81,18 +81,28 @@ test('a backup brings back what was deleted since', async ({ page }) => {
   await expect(page.getByText('Später')).toBeHidden();
 });
 
-test('a session is saved to its folder when changes come to rest', async ({ page }) => {
+test('a session is saved to its folder when changes come to rest, and to another one when that is gone', async ({ page }) => {
   await page.addInitScript(() => {
-    Object.assign(window, { showDirectoryPicker: () => navigator.storage.getDirectory() });
+    const pick = async () => (await navigator.storage.getDirectory()).getDirectoryHandle(`${Date.now()}`, { create: true });
+    Object.assign(window, { showDirectoryPicker: pick });
   });
   await open(page, '/session/1');
-  await page.getByRole('button', { name: 'Autosave' }).click();
   const readCopy = () =>
     page.evaluate(async () => {
-      const folder = await navigator.storage.getDirectory();
-      const copy = await folder.getFileHandle('Quorvanta_Session_1_autosave.json').catch(() => null);
-      return (await copy?.getFile())?.text();
+      for await (const folder of (await navigator.storage.getDirectory()).values()) {
+        const copy = (folder as FileSystemDirectoryHandle).getFileHandle('Quorvanta_Session_1_autosave.json');
+        return (await (await copy.catch(() => null))?.getFile())?.text();
+      }
     });
+  await page.getByRole('button', { name: 'Autosave' }).click();
+  await expect.poll(readCopy).toContain('Rüstvorgang CNC-Fräsmaschine F200');
+
+  await page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory();
+    for await (const name of root.keys()) await root.removeEntry(name, { recursive: true });
+  });
+  await page.reload();
+  await page.getByRole('button', { name: /Autosave fehlgeschlagen.*Ordner wählen/ }).click();
   await expect.poll(readCopy).toContain('Rüstvorgang CNC-Fräsmaschine F200');
 });
 

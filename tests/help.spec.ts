@@ -63,15 +63,18 @@ test('the guide follows the page, from its first card at every opening', async (
   }
   await expect(panel(page)).toContainText('Deine Challenge');
   await page.goBack();
+  await expect(panel(page)).toBeHidden();
+  await page.goBack();
+  await expect(page).toHaveURL('/times');
+  await openPanel(page);
   await expect(panel(page).getByRole('heading', { name: 'Stoppuhr', exact: true })).toBeVisible();
-  await expect(panel(page).getByRole('tab', { name: 'Karte 1' })).toHaveAttribute('aria-selected', 'true');
-  await page.goForward();
-  await expect(panel(page)).toContainText('1 / 9');
+  const firstCard = panel(page).getByRole('tab', { name: 'Karte 1' });
+  await expect(firstCard).toHaveAttribute('aria-selected', 'true');
 
   await next.click();
   await panel(page).getByRole('button', { name: 'Hilfe schließen' }).click();
   await openPanel(page);
-  await expect(panel(page)).toContainText('1 / 9');
+  await expect(firstCard).toHaveAttribute('aria-selected', 'true');
 });
 
 test('the keyboard stays in the open panel and never reaches the closed one', async ({ page }) => {

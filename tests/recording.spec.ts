@@ -67,6 +67,27 @@ test.describe('on a phone', () => {
     for (const [index, field] of costs.entries()) await expect(field).toHaveValue(`3${index}`);
   });
 
+  test('a slip of the thumb takes no step and no recording', async ({ page }) => {
+    await open(page, '/session/1');
+    const before = await expect
+      .poll(() => stepNames(page))
+      .toHaveLength(8)
+      .then(() => stepNames(page));
+    const restore = page.getByRole('button', { name: 'Wiederherstellen' });
+    for (const slip of [
+      page.getByRole('button', { name: 'Schritt 3 löschen' }),
+      page.getByRole('button', { name: /^Gewindewalzen/ }),
+    ]) {
+      await slip.tap();
+      await expect(restore).toBeVisible();
+      await expect.poll(() => stepNames(page)).not.toEqual(before);
+      await restore.tap();
+      await expect.poll(() => stepNames(page)).toEqual(before);
+      await expect(shownLaps(page)).toHaveCount(8);
+      await expect(restore).toBeHidden();
+    }
+  });
+
   test('every lap is there after the plug was pulled in the middle of a run', async ({ page, context }) => {
     await open(page);
     await createSession(page, 'Presse rüsten');
@@ -138,7 +159,7 @@ test('steps are named in two words, ordered and locked while the recorder runs',
     await page.getByRole('button', { name: 'Schritt hinzufügen' }).click();
   }
   await expect.poll(() => stepNames(page)).toEqual(['A', 'B', 'C']);
-  const field = page.getByLabel('Name für Schritt 1');
+  const field = page.getByLabel('Name für Schritt 2');
   await field.selectText();
   await field.pressSequentially('Teil spannen');
   await field.blur();
@@ -148,14 +169,17 @@ test('steps are named in two words, ordered and locked while the recorder runs',
   await rows.nth(0).dragTo(rows.nth(2), { sourcePosition: { x: 15, y: 20 } });
   await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'C', 'A']);
 
+  // Typed and not yet added, it is a step of the run all the same.
+  await page.getByPlaceholder('Neuer Schritt').fill('E');
   await go(page);
   await tap(page, 1);
+  await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'C', 'A', 'E']);
   await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeDisabled();
   await expect(page.getByRole('button', { name: 'Vorlagen', exact: true })).toBeDisabled();
   await page.getByPlaceholder('Neuer Schritt').fill('D');
   await page.getByPlaceholder('Neuer Schritt').press('Enter');
-  await expect(page.getByText('Schritt 2/4')).toBeVisible();
-  await tap(page, 3);
+  await expect(page.getByText('Schritt 2/5')).toBeVisible();
+  await tap(page, 4);
   await expect(page.getByText('Zyklus 2/5')).toBeVisible();
 
   const { violations } = await new AxeBuilder({ page })

@@ -93,6 +93,19 @@ test('help that could not be fetched opens once the network is back', async ({ p
   await expect(page.getByRole('dialog', { name: 'Hilfe & Anleitung' })).toBeVisible();
 });
 
+test('the focus stays in an open dialog, also after a press on its text', async ({ page }) => {
+  await open(page, '/session/1');
+  await page.getByRole('button', { name: 'Aufnahme exportieren' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Export' });
+  await dialog.getByText(/Schritte aus/).click();
+  for (let press = 0; press < 12; press++) {
+    await page.keyboard.press('Tab');
+    expect(await dialog.evaluate((element) => element.contains(document.activeElement))).toBe(true);
+  }
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Aufnahme exportieren' })).toBeFocused();
+});
+
 test('recordings that can’t be read are no empty list', async ({ page }) => {
   await page.addInitScript(() => {
     IDBFactory.prototype.open = () => {
@@ -150,6 +163,28 @@ test('a page that the browser translates goes on recording and showing what chan
 
 test.describe('on a phone', () => {
   test.use(PHONE);
+
+  test('Back closes what lies over the page, and only then leaves the page', async ({ page }) => {
+    await open(page);
+    await page
+      .getByRole('link', { name: /Rüstvorgang CNC-Fräsmaschine F200/ })
+      .last()
+      .click();
+    const openers = ['Hilfe öffnen', 'Language', 'Aufnahme exportieren', 'Notizen', '1 Aufnahme'];
+    for (const name of openers) {
+      const opener = page.getByRole('button', { name, exact: true });
+      await opener.click();
+      const layer = name === '1 Aufnahme' ? page.getByText('Aktuelle Aufnahme') : page.getByRole('dialog');
+      await expect(layer, name).toBeVisible();
+      await page.goBack();
+      await expect(layer, name).toBeHidden();
+      await expect(page).toHaveURL('/session/1');
+    }
+    await page.getByRole('button', { name: 'Language' }).click();
+    await page.getByRole('button', { name: 'Close' }).click();
+    await page.goBack();
+    await expect(page).toHaveURL('/');
+  });
 
   test('going back from a recording leads to its place in the list', async ({ page }) => {
     await open(page);

@@ -9,6 +9,9 @@ const lineTo = async (page: Page, name: string) => {
   return { x: box.x + 40, y: box.y + box.height - 12 };
 };
 
+const places = (page: Page) =>
+  page.locator('[data-block-id]').evaluateAll((cards) => cards.map((card) => card.parentElement?.getAttribute('style')));
+
 test('the demo stream: drag, insert, edit and delete a block', async ({ page }) => {
   page.on('dialog', (dialog) => dialog.accept());
   await open(page, '/analysis');
@@ -50,6 +53,10 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
     .getByRole('listitem')
     .filter({ hasText: /Montage|prüfung/ });
   await expect(rows).toHaveText([/Wareneingangsprüfung/, /Montage/, /Dichtheitsprüfung/, /Endprüfung/]);
+
+  const shown = await places(page);
+  await page.reload();
+  await expect.poll(() => places(page)).toEqual(shown);
 
   // The pencil of another block must not carry the first one's figures over.
   await block(page, 'Rüsten').getByRole('button', { name: 'Bearbeiten' }).click();
@@ -94,7 +101,7 @@ test('a stream from a template opens complete, and deleting it leads back to the
 test.describe('on a phone', () => {
   test.use(PHONE);
 
-  test('a block follows the finger and its buttons are there', async ({ page }) => {
+  test('a swipe over the cards scrolls, a finger that rests on one moves it, and its buttons are there', async ({ page }) => {
     await open(page, '/analysis');
     await expect(block(page, 'Versand')).toBeVisible();
     const audit = await new AxeBuilder({ page })
@@ -103,21 +110,46 @@ test.describe('on a phone', () => {
       .analyze();
     expect(audit.violations).toEqual([]);
 
-    await block(page, 'Wareneingang').scrollIntoViewIfNeeded();
-    const from = await lineTo(page, 'Wareneingang');
     const touch = await page.context().newCDPSession(page);
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
       touch.send('Input.dispatchTouchEvent', { type, touchPoints });
-    await send('touchStart', from);
-    for (const share of [0.25, 0.5, 0.75, 1]) await send('touchMove', { x: from.x + 20 * share, y: from.y + 60 * share });
-    // Set down, not thrown: the browser takes a tap right after a throw for a finger that stops it.
-    await page.waitForTimeout(150);
-    await send('touchMove', { x: from.x + 20, y: from.y + 60 });
-    await send('touchEnd');
+    const drag = async (from: { x: number; y: number }, to: { x: number; y: number }, holdMs: number) => {
+      await send('touchStart', from);
+      await page.waitForTimeout(holdMs);
+      for (const share of [0.25, 0.5, 0.75, 1])
+        await send('touchMove', { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share });
+      // Set down, not thrown: the browser takes a tap right after a throw for a finger that stops it.
+      await page.waitForTimeout(150);
+      await send('touchMove', to);
+      await send('touchEnd');
+    };
+
+    await block(page, 'Wareneingang').scrollIntoViewIfNeeded();
+    const before = await places(page);
+    const swiped = await lineTo(page, 'Wareneingang');
+    await drag(swiped, { x: swiped.x, y: swiped.y - 200 }, 0);
+    expect(await page.evaluate(() => window.scrollY)).toBeGreaterThan(100);
+    expect(await places(page)).toEqual(before);
+
+    const from = await lineTo(page, 'Wareneingang');
+    await drag(from, { x: from.x + 20, y: from.y + 60 }, 400);
     const dropped = await lineTo(page, 'Wareneingang');
     expect(dropped.y).toBeCloseTo(from.y + 60, 0);
 
     await block(page, 'Wareneingang').getByRole('button', { name: 'Bearbeiten' }).tap();
     await expect(page.getByRole('form', { name: 'Baustein bearbeiten' }).getByLabel('Name')).toHaveValue('Wareneingang');
+
+    // Under another card there is no button of this one.
+    await block(page, 'Rüsten').scrollIntoViewIfNeeded();
+    const pencil = await block(page, 'Wareneingang').getByRole('button', { name: 'Bearbeiten' }).boundingBox();
+    const cover = await lineTo(page, 'Rüsten');
+    if (!pencil) throw new Error('The pencil is gone');
+    await drag(cover, { x: pencil.x, y: pencil.y + 60 }, 400);
+    const isOnTop = (name: string) =>
+      block(page, name).evaluate((card, { x, y }) => card.contains(document.elementFromPoint(x, y)), {
+        x: pencil.x + 22,
+        y: pencil.y + 22,
+      });
+    expect(await isOnTop('Rüsten')).toBe(true);
   });
 });

@@ -8,6 +8,7 @@ import { readSessions, readSteps, useDbQuery, useSession } from '../db/live';
 import type { ChartConfig, Session, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
+import { shownSteps } from '../recorder/stepNames';
 import { Spinner } from '../ui/Spinner';
 import { useFailureToast } from '../ui/useFailureToast';
 import { WorkflowPanel } from '../workflows/WorkflowPanel';
@@ -44,7 +45,7 @@ export function AnalysisPage() {
   if (!sessionId && sessions[0]) setSessionId(sessions[0].id);
   const session = useSession(sessionId);
   const storedSteps = useDbQuery(async () => (sessionId ? readSteps(sessionId) : undefined), [sessionId]);
-  const steps = storedSteps ?? noSteps;
+  const steps = useMemo(() => shownSteps(storedSteps ?? noSteps, t), [storedSteps, t]);
   const charts = useDbQuery(async () => (sessionId ? readChartConfigs(sessionId) : undefined), [sessionId]);
   const [recording, setRecording] = useState<number | null>(null);
   const [customising, setCustomising] = useState(false);

@@ -36,7 +36,7 @@ export function AppShell() {
         id="main-content"
         tabIndex={-1}
         aria-label={t('appShell.mainContent')}
-        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(9rem+env(safe-area-inset-bottom))] pl-[max(1rem,env(safe-area-inset-left))] outline-none sm:pb-20"
+        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(9rem+env(safe-area-inset-bottom))] pl-[max(1rem,env(safe-area-inset-left))] outline-none nav:pb-20"
       >
         <div className="flex-1">
           <Outlet context={context} />

@@ -3,14 +3,14 @@ import { Link, useLocation } from 'react-router';
 import { triggerHaptic } from '../ui/haptics';
 import { getNavItems } from './navigation';
 
-/** The pages as tabs on the bottom edge of narrow screens. */
+/** The pages as tabs on the bottom edge of all but wide screens. */
 export function BottomNav() {
   const { t } = useTranslation('common');
   const { pathname } = useLocation();
   return (
     <nav
       aria-label={t('nav.mainNav')}
-      className="fixed inset-x-0 bottom-0 z-40 flex border-t border-line bg-card pb-[env(safe-area-inset-bottom)] sm:hidden"
+      className="fixed inset-x-0 bottom-0 z-40 flex border-t border-line bg-card pb-[env(safe-area-inset-bottom)] nav:hidden"
     >
       {getNavItems(t).map(({ path, label, icon: Glyph }) => (
         <Link
@@ -21,7 +21,7 @@ export function BottomNav() {
           className="flex h-14 min-w-11 flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent"
         >
           <Glyph size={24} aria-hidden />
-          <span className="max-w-full truncate text-[11px] leading-4">{label}</span>
+          <span className="max-w-full truncate text-[0.6875rem] leading-4">{label}</span>
         </Link>
       ))}
     </nav>

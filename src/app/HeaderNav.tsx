@@ -40,7 +40,7 @@ export function HeaderNav() {
   const scroll = (by: number) => row.current?.scrollBy({ left: by, behavior: 'smooth' });
 
   return (
-    <div className="relative hidden min-w-0 flex-1 sm:block">
+    <div className="relative hidden min-w-0 flex-1 nav:block">
       <nav
         ref={row}
         aria-label={t('nav.mainNav')}

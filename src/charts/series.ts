@@ -199,7 +199,7 @@ function positionLabels({ xAxis }: ChartData, steps: readonly Step[], slots: rea
     case 'pieces':
       return firstCycles(slots).map((_, cycle) => String(cycle + 1));
     default:
-      return steps.map(({ nr }) => String(nr));
+      return steps.map((_, place) => String(place + 1));
   }
 }
 

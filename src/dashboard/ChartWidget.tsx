@@ -3,6 +3,7 @@ import { chartTypeNames } from '../charts/options';
 import { UNSAVED_CHART } from '../charts/unsavedChart';
 import type { CalcState, Step } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
+import { shownSteps } from '../recorder/stepNames';
 import { WidgetFrame } from './WidgetFrame';
 import type { WidgetChartConfig, WidgetConfig } from './widgetTypes';
 
@@ -28,7 +29,7 @@ export function ChartWidget({ config, steps, hasCurrentData, calcState, onUpdate
     <WidgetFrame title={name}>
       <ChartView
         config={{ ...UNSAVED_CHART, ...chart, name }}
-        steps={steps}
+        steps={shownSteps(steps, t)}
         hasCurrentData={hasCurrentData}
         getRecordingName={(i) => `${t('dashboard.cycle')} ${i + 1}`}
         calcState={calcState}

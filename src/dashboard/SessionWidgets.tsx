@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import type { Session } from '../db/types';
 import { knownKpis } from '../figures/kpis';
+import { shownSteps } from '../recorder/stepNames';
 import { formatWidgetDuration } from './durations';
 import { KpiTable } from './KpiTable';
 import type { KpiTableKey } from './kpiTableRows';
@@ -62,7 +63,7 @@ export function sessionWidgets(
         measuredKpis={data.measuredKpis}
       />
     ),
-    barChart: summary.stepCount > 0 && <StepBars t={t} steps={summary.stepSummaries} />,
+    barChart: summary.stepCount > 0 && <StepBars t={t} steps={shownSteps(summary.stepSummaries, t)} />,
     sparkline: cycles.completeCycleTotals.length >= 2 && <CycleTrend t={t} totals={cycles.completeCycleTotals} />,
     gauge: cycles.processStabilityPct > 0 && <Stability t={t} pct={cycles.processStabilityPct} />,
     coaching: <CoachingPrompt data={data} t={t} />,

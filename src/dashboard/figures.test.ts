@@ -5,13 +5,13 @@ import { disruptionColor, formatKpiValue } from './kpiFormat';
 import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
 import { buildTable } from './tableRows';
 
-const t = ((key: string) => key) as never;
+const t = ((key: string, { nr }: { nr?: number } = {}) => (nr === undefined ? key : `Step ${nr}`)) as never;
 const steps = (...durations: (number | null)[][]): Step[] =>
   durations.map((seconds, i) => ({
     id: i + 1,
     sessionId: 1,
     nr: i,
-    name: `Step ${i + 1}`,
+    name: `Schritt ${i + 1}`,
     measurements: seconds.map((s) => (s === null ? null : { startMs: 0, endMs: s * 1000, deltaMs: s * 1000 })),
   }));
 

@@ -4,6 +4,7 @@ import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kp
 import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
 import { fixed } from '../lib/format';
 import { shorten } from '../lib/text';
+import { shownSteps } from '../recorder/stepNames';
 import { formatWidgetDuration } from './durations';
 import { comparableTotals, cycleTotals, mean, type StepDurations } from './sessionFigures';
 import type { TableTemplate } from './widgetTypes';
@@ -281,7 +282,9 @@ const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCom
 };
 
 export function buildTable(template: TableTemplate, sources: TableSources, t: TFunction, tCommon: TFunction): TableContent {
-  return builders[template](sources, t, tCommon);
+  const { steps, stepSummaries } = sources;
+  const shown = { ...sources, steps: shownSteps(steps, t), stepSummaries: shownSteps(stepSummaries, t) };
+  return builders[template](shown, t, tCommon);
 }
 
 function categoryCell(category: ValueCategory | undefined, t: TFunction): Cell {

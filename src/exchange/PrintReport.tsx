@@ -4,9 +4,9 @@ import { useTranslation } from 'react-i18next';
 import type { Session, Step } from '../db/types';
 import { cycleTotalAt, stepStats } from '../figures/steps';
 import { formatSeconds, twoDigits } from '../lib/format';
+import { shownSteps } from '../recorder/stepNames';
 import { useFocusTrap } from '../ui/useFocusTrap';
 import { ExportChoice } from './ExportChoice';
-import { withNames } from './sheets/measurement';
 import './printReport.css';
 
 const NOTHING = '—';
@@ -58,7 +58,7 @@ export function PrintReport({ session, steps, onClose }: ReportProps & { onClose
 
 function Report({ session, steps }: ReportProps) {
   const { t } = useTranslation('common');
-  const named = withNames(steps, (key, options) => t(key, { ...options }));
+  const shown = shownSteps(steps, t);
   const facts: [string, string | number][] = [
     ['process', session.prozess],
     ['date', session.aufnahmedatum],
@@ -82,7 +82,7 @@ function Report({ session, steps }: ReportProps) {
         </tbody>
       </table>
       {cycleGroups(steps).map((cycles, i, groups) => (
-        <MeasurementTable key={cycles[0] ?? 0} steps={named} cycles={cycles} withStatistics={i === groups.length - 1} />
+        <MeasurementTable key={cycles[0] ?? 0} steps={shown} cycles={cycles} withStatistics={i === groups.length - 1} />
       ))}
       <footer>
         {t('export.footer')} · {germanDay(new Date())}

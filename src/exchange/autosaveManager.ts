@@ -3,7 +3,7 @@ import { isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { Session } from '../db/types';
 import { readJson, STORAGE_KEYS, writeJson } from '../lib/storage';
-import { type AutosaveFolder, isWritable, readFromFolder, writeToFolder } from './autosaveTargets';
+import { type AutosaveFolder, isWritable, lookInto, PERMISSION_DENIED, readFromFolder, writeToFolder } from './autosaveTargets';
 import { bundleFields, readStoredSession } from './bundle';
 import { isSessionBundle, readJsonFile } from './jsonFile';
 
@@ -42,9 +42,7 @@ export class AutosaveManager {
     try {
       await this.save(sessionId);
     } catch (error) {
-      const message = error instanceof Error ? error.message : 'Unknown error';
-      console.warn(`[Autosave] Failed for session ${sessionId}:`, message);
-      this.setStatus(sessionId, { state: 'error', error: message });
+      this.setError(sessionId, error);
     } finally {
       this.writing.delete(sessionId);
     }
@@ -87,7 +85,7 @@ export class AutosaveManager {
     const folder = await this.getDirectoryHandle(sessionId);
     if (!folder || (await isWritable(folder))) return folder;
     await db.autosaveHandles.delete(sessionId);
-    throw new Error('Permission denied');
+    throw new Error(PERMISSION_DENIED);
   }
 
   /** A file that is not this session's own copy is one that somebody may need: the session is written beside it. */
@@ -104,6 +102,16 @@ export class AutosaveManager {
     const fileName = free ? usual : `Quorvanta_Session_${session.id}_${origin}_autosave.json`;
     this.fileNames.set(session.id, { fileName, arrivedAt });
     return fileName;
+  }
+
+  /** Tells of a folder that nothing could be saved to before anything has to be. Never rejects. */
+  async checkFolder(sessionId: number): Promise<void> {
+    try {
+      const folder = await this.getDirectoryHandle(sessionId);
+      if (folder) await lookInto(folder);
+    } catch (error) {
+      if (this.getStatus(sessionId) === IDLE) this.setError(sessionId, error);
+    }
   }
 
   async setDirectoryHandle(sessionId: number, handle: AutosaveFolder): Promise<void> {
@@ -134,6 +142,12 @@ export class AutosaveManager {
   };
 
   getSnapshot = (): ReadonlyMap<number, AutosaveStatus> => this.statuses;
+
+  private setError(sessionId: number, error: unknown): void {
+    const message = error instanceof Error ? error.message : 'Unknown error';
+    console.warn(`[Autosave] Failed for session ${sessionId}:`, message);
+    this.setStatus(sessionId, { state: 'error', error: message });
+  }
 
   notify(): void {
     for (const listener of this.listeners) listener();

@@ -1,8 +1,8 @@
 import { Capacitor } from '@capacitor/core';
-import { useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { useDbQuery } from '../db/live';
 import { autosaveManager } from './autosaveManager';
-import { folderPicker } from './autosaveTargets';
+import { folderPicker, isLocked, isWritable } from './autosaveTargets';
 
 export type { AutosaveStatus } from './autosaveManager';
 
@@ -12,11 +12,19 @@ export function useAutosave(sessionId: number) {
   useSyncExternalStore(autosaveManager.subscribe, autosaveManager.getSnapshot);
   const configured = useDbQuery(() => autosaveManager.isConfigured(sessionId).catch(() => isMobile), [sessionId], isMobile);
 
+  useEffect(() => void autosaveManager.checkFolder(sessionId), [sessionId]);
+
+  /** The session's folder where the browser only has to be allowed again to write there. */
+  async function unlockFolder() {
+    const folder = await autosaveManager.getDirectoryHandle(sessionId);
+    return folder && (await isLocked(folder)) && (await isWritable(folder)) ? folder : undefined;
+  }
+
   /** Resolves to whether the session has a destination now. */
   async function pickDirectory(): Promise<boolean> {
     if (isMobile) return true;
     try {
-      const folder = await folderPicker()?.({ mode: 'readwrite' });
+      const folder = (await unlockFolder()) ?? (await folderPicker()?.({ mode: 'readwrite' }));
       if (!folder) return false;
       await autosaveManager.setDirectoryHandle(sessionId, folder);
       autosaveManager.scheduleAutosave(sessionId);

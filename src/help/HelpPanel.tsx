@@ -5,7 +5,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { useEscape, useScrollLock } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
-import { focusableIn, keepTabInside } from '../ui/useFocusTrap';
+import { focusableIn, keepFocusInside } from '../ui/useFocusTrap';
 import { GuideTab } from './GuideTab';
 import { cardSequence, findGuide, getPageGuides } from './guides';
 import { FaqList, FlowTimeline, HistoryText } from './HelpLists';
@@ -132,14 +132,14 @@ interface WhileOpenProps {
   onClose: () => void;
 }
 
-/** What makes the open panel modal: focus and Tab stay inside, Escape closes it, the page behind stands still. */
+/** What makes the open panel modal: the focus stays inside, Escape and Back close it, the page behind stands still. */
 function WhileOpen({ sheet, content, shown, onClose }: WhileOpenProps) {
   useScrollLock();
   useEscape(onClose);
   useEffect(() => {
     if (!sheet.current) return;
     focusableIn(sheet.current)[0]?.focus();
-    return keepTabInside(sheet.current);
+    return keepFocusInside(sheet.current);
   }, [sheet]);
   useNewView(content, shown);
   return null;

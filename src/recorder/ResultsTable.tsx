@@ -94,7 +94,7 @@ const ResultRow = memo(function ResultRow(props: ResultRowProps) {
       {Array.from({ length: stepCount }, (_, step) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a cell is a step's place
         <td key={step} className={`p-2 ${!cycle && step === currentStep ? 'animate-pulse' : ''}`}>
-          {laps?.[step] ? formatSeconds(laps[step].deltaMs) : '—'}
+          {laps?.[step]?.deltaMs ? formatSeconds(laps[step].deltaMs) : '—'}
         </td>
       ))}
       <td className={`p-2 pr-4 font-bold ${cycle && !isBest ? 'text-primary' : ''}`}>

@@ -10,6 +10,7 @@ test('a double tap deletes one step, not the one that moves up too', () => {
     <StepRow
       key={id}
       step={{ id, sessionId: 1, nr: 0, name: `S${id}`, measurements: [] }}
+      position={1}
       currentCycle={0}
       onNameChange={vi.fn()}
       onDelete={onDelete}
@@ -28,7 +29,7 @@ test('what could not be stored stays in its field', async () => {
   const step = { id: 1, sessionId: 1, nr: 0, name: 'S1', measurements: [] };
   render(
     <>
-      <StepRow step={step} currentCycle={0} onNameChange={refuse} onDelete={vi.fn()} />
+      <StepRow step={step} position={1} currentCycle={0} onNameChange={refuse} onDelete={vi.fn()} />
       <CostFields
         onSalaryChange={refuse}
         onMultiplierChange={refuse}

@@ -47,16 +47,14 @@ export function StepRow(props: StepRowProps) {
       >
         <IconGripVertical size={18} />
       </span>
-      {position !== undefined && (
-        <span
-          data-nr={position}
-          className="w-7 flex-none text-right text-sm text-soft tabular-nums before:content-[attr(data-nr)]"
-        />
-      )}
+      <span
+        data-nr={position}
+        className="w-7 flex-none text-right text-sm text-soft tabular-nums before:content-[attr(data-nr)]"
+      />
       <input
         className="min-h-11 min-w-0 flex-1 rounded-control bg-transparent px-2 text-base text-ellipsis placeholder:text-soft"
-        aria-label={t('stepRow.nameAria', { nr: step.nr })}
-        placeholder={t('stepRow.placeholder', { nr: step.nr + 1 })}
+        aria-label={t('stepRow.nameAria', { nr: position })}
+        placeholder={t('stepRow.placeholder', { nr: position })}
         autoComplete="off"
         maxLength={100}
         {...name}
@@ -77,7 +75,7 @@ export function StepRow(props: StepRowProps) {
       <IconButton
         icon={IconX}
         className="btn-remove"
-        label={t('stepRow.deleteAria', { nr: step.nr })}
+        label={t('stepRow.deleteAria', { nr: position })}
         disabled={locked}
         // A double tap would also delete the step that moves up.
         onClick={onFirstTap(props.onDelete)}

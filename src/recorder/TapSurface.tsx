@@ -83,7 +83,7 @@ const LapChips = memo(function LapChips({ laps }: { laps: readonly RecordedLap[]
       {laps.map((lap, step) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a chip is a step's place
         <span key={step}>
-          {step + 1}: {formatSeconds(lap.deltaMs)}
+          {step + 1}: {lap.deltaMs ? formatSeconds(lap.deltaMs) : '—'}
         </span>
       ))}
     </span>

@@ -89,6 +89,33 @@ test('a step added during a cycle belongs to it', () => {
   expect(state.cycles[0]?.steps).toHaveLength(3);
 });
 
+const steps = (before: number[], after: number[]): RecorderEvent => ({
+  type: 'steps',
+  before,
+  after,
+  counts: { ...counts, steps: after.length },
+});
+const ofThree = { steps: 3 };
+
+test.each([
+  ['an earlier step is deleted', [1, 2, 3], [2, 3], [250], 1],
+  ['the step being timed is deleted', [1, 2, 3], [1, 2], [], 0],
+  ['the only timed one is deleted', [1, 2, 3], [3], [], 0],
+  ['the steps ahead change places', [1, 2, 3, 4], [1, 2, 4, 3], [300, 250], 2],
+  ['one comes back before a timed one', [1, 3, 4], [1, 2, 3, 4], [300, 0, 250], 3],
+])('each lap stays with its step, and the clock with the step behind, when %s', (_, before, after, inProgress, next) => {
+  const run = [...start, tap(1300, ofThree), tap(1550, ofThree), steps(before, after)];
+  const { state } = play(run);
+  expect(state.laps.map(({ deltaMs }) => deltaMs)).toEqual(inProgress);
+  expect(state).toMatchObject({ phase: 'running', stepIndex: next, lapStartedAt: 1550 });
+});
+
+test('deleting the last step that lacks its lap completes the cycle, and takes its laps out of the earlier ones', () => {
+  const firstCycle = [1300, 1600, 2000].map((now) => tap(now, ofThree));
+  const { state } = play([...start, ...firstCycle, tap(2500, ofThree), tap(3000, ofThree), steps([1, 2, 3], [1, 2])]);
+  expect(state).toMatchObject({ cycleIndex: 2, stepIndex: 0, laps: [], cycles: [{ totalMs: 600 }, { totalMs: 1000 }] });
+});
+
 test('a stop reports complete cycles only, and nothing when there is none', () => {
   const stop: RecorderEvent = { type: 'stop', now: 3000 };
   expect(play([...start, tap(1300), stop])).toMatchObject({ state: { phase: 'idle' }, effects: [{ type: 'lap' }] });

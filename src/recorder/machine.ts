@@ -1,5 +1,5 @@
 import type { HapticKind } from '../ui/haptics';
-import type { RecordedCycle, RecordedLap } from './types';
+import { NOT_TIMED, type RecordedCycle, type RecordedLap } from './types';
 
 /** A tap sooner after the start of a lap is a bounce of the finger. */
 export const LAP_DEBOUNCE_MS = 200;
@@ -40,7 +40,8 @@ export interface RecorderCounts {
 export type RecorderEvent =
   | { type: 'startFailed' | 'softReset' | 'hardReset' | 'again' }
   | { type: 'go' | 'pause' | 'resume' | 'stop'; now: number }
-  | { type: 'tap'; now: number; counts: RecorderCounts };
+  | { type: 'tap'; now: number; counts: RecorderCounts }
+  | { type: 'steps'; before: readonly number[]; after: readonly number[]; counts: RecorderCounts };
 
 export type RecorderEffect =
   | { type: 'haptic'; kind: HapticKind }
@@ -67,6 +68,8 @@ export function transition(state: RecorderState, event: RecorderEvent): Transiti
       return [IDLE_STATE, []];
     case 'tap':
       return phase === 'running' ? tap(state, event.now, event.counts) : [state, []];
+    case 'steps':
+      return followSteps(state, event.before, event.after, event.counts);
     case 'pause':
       return phase === 'running' ? [{ ...state, phase: 'paused', stoppedAt: event.now }, [haptic('selection')]] : [state, []];
     case 'resume':
@@ -100,15 +103,46 @@ function tap(state: RecorderState, now: number, counts: RecorderCounts): Transit
   if (deltaMs < LAP_DEBOUNCE_MS) return [state, []];
 
   const laps = [...state.laps, { deltaMs }];
-  const effects: RecorderEffect[] = [haptic('medium'), { type: 'lap', cycleIndex, stepIndex, deltaMs }];
-  if (stepIndex + 1 < counts.steps) return [{ ...state, laps, stepIndex: stepIndex + 1, lapStartedAt: now }, effects];
+  const [next, effects] = closeCycle({ ...state, laps, lapStartedAt: now }, counts);
+  return [next, [haptic('medium'), { type: 'lap', cycleIndex, stepIndex, deltaMs }, ...effects]];
+}
 
-  const cycles = [...state.cycles, { steps: laps, totalMs: laps.reduce((sum, lap) => sum + lap.deltaMs, 0) }];
-  if (cycleIndex + 1 >= counts.cycles && counts.cycles >= counts.maxCycles) {
-    effects.push(haptic('success'), { type: 'complete', cycles });
-    return [{ ...state, phase: 'done', cycles, laps: [], lapStartedAt: now, stoppedAt: now }, effects];
-  }
+/** Goes on to the next step, or to the next cycle where every step has its lap. */
+function closeCycle(state: RecorderState, counts: RecorderCounts): Transition {
+  const { cycleIndex, laps, lapStartedAt } = state;
+  if (laps.length < counts.steps) return [{ ...state, stepIndex: laps.length }, []];
+
+  const cycles = [...state.cycles, cycleOf(laps)];
+  if (cycleIndex + 1 >= counts.cycles && counts.cycles >= counts.maxCycles)
+    return [
+      { ...state, phase: 'done', cycles, laps: [], stoppedAt: lapStartedAt },
+      [haptic('success'), { type: 'complete', cycles }],
+    ];
+  const next = { ...state, cycles, laps: [], cycleIndex: cycleIndex + 1, stepIndex: 0 };
   // Behind the last planned cycle one more is planned, so that nobody is interrupted at work.
-  effects.push(cycleIndex + 1 < counts.cycles ? haptic('success') : { type: 'planCycles', cycles: counts.cycles + 1 });
-  return [{ ...state, cycles, laps: [], cycleIndex: cycleIndex + 1, stepIndex: 0, lapStartedAt: now }, effects];
+  return [next, [cycleIndex + 1 < counts.cycles ? haptic('success') : { type: 'planCycles', cycles: counts.cycles + 1 }]];
+}
+
+function cycleOf(laps: RecordedLap[]): RecordedCycle {
+  return { steps: laps, totalMs: laps.reduce((sum, lap) => sum + lap.deltaMs, 0) };
+}
+
+/**
+ * The list of steps has changed: every lap stays with its step, and those of deleted ones go. The next lap is that of the
+ * step behind the last one timed; the clock runs on.
+ */
+function followSteps(
+  state: RecorderState,
+  before: readonly number[],
+  after: readonly number[],
+  counts: RecorderCounts,
+): Transition {
+  const places = after.map((step) => before.indexOf(step));
+  const follow = (laps: readonly RecordedLap[]) => {
+    const moved = places.map((place) => laps[place] ?? NOT_TIMED);
+    return moved.slice(0, moved.findLastIndex((lap) => lap !== NOT_TIMED) + 1);
+  };
+  const cycles = state.cycles.map(({ steps }) => cycleOf(follow(steps))).filter(({ steps }) => steps.length > 0);
+  const next = { ...state, cycles, laps: follow(state.laps) };
+  return isClockRunning(state) ? closeCycle(next, counts) : [next, []];
 }

@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
 import { expect, test } from 'vitest';
-import { displayStepName } from './stepNames';
+import { defaultStepNumber, displayStepName, shownSteps } from './stepNames';
 
 const german = ((key: string, { nr }: { nr: number }) =>
   key === 'recording:times.stepDefault' ? `Schritt ${nr}` : key) as TFunction;
@@ -16,4 +16,26 @@ test.each([
   ['Step', 'Step'],
 ])('%j reads as %j in German', (stored, shown) => {
   expect(displayStepName(stored, german)).toBe(shown);
+});
+
+const recorderTexts = import.meta.glob<Record<string, string>>('../locales/*/recording.json', { eager: true, import: 'times' });
+
+test('default names of every language are known as such', () => {
+  const names = Object.values(recorderTexts).map(({ stepDefault = '' }) => stepDefault);
+  expect(names.length).toBeGreaterThan(30);
+  const unknown = names.filter((name) => defaultStepNumber(name.replace('{{nr}}', '12')) !== 12);
+  expect(unknown).toEqual([]);
+});
+
+test('steps are shown by their place, whatever number is stored', () => {
+  const stored = [
+    { nr: 0, name: 'Step 1' },
+    { nr: 20, name: 'Kleben' },
+    { nr: 30, name: ' ' },
+  ];
+  expect(shownSteps(stored, german)).toEqual([
+    { nr: 1, name: 'Schritt 1' },
+    { nr: 2, name: 'Kleben' },
+    { nr: 3, name: 'Schritt 3' },
+  ]);
 });

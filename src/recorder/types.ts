@@ -6,6 +6,9 @@ export interface RecordedLap {
   deltaMs: number;
 }
 
+/** Stands for the lap of a step that came into the list behind a later one's lap. */
+export const NOT_TIMED: RecordedLap = { deltaMs: 0 };
+
 /** One completed cycle: one lap per step, in step order. */
 export interface RecordedCycle {
   steps: RecordedLap[];
@@ -38,6 +41,8 @@ export interface CycleRecorderProps {
     currentLaps: RecordedLap[],
   ) => void;
   stepNames?: readonly string[];
+  /** What tells the steps apart, where they may be deleted or moved while the recorder holds their laps. */
+  stepIds?: readonly number[];
   compact?: boolean;
   hideSaveAsSession?: boolean;
   /** What is saved as a session where the host has removed steps since the run; otherwise the recorder's own cycles. */
@@ -65,8 +70,8 @@ export interface CycleSelectorProps {
 export interface StepRowProps {
   step: Step;
   currentCycle: number;
-  /** The step's place in the list, from 1, where it is shown. */
-  position?: number;
+  /** The step's place in the list, from 1. */
+  position: number;
   canReorder?: boolean;
   /** The recorder is timing this step. */
   isCurrent?: boolean;

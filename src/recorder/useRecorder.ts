@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { triggerHaptic } from '../ui/haptics';
 import { IDLE_STATE, isClockRunning, type RecorderCounts, type RecorderEffect, type RecorderEvent, transition } from './machine';
 import type { CycleRecorderProps } from './types';
@@ -47,6 +47,7 @@ export function useRecorder(host: Host) {
 
   const tap = useCallback((now: number) => send({ type: 'tap', now, counts: latest.current }), [send]);
 
+  useNewSteps(host.props.stepIds, (before, after) => send({ type: 'steps', before, after, counts: latest.current }));
   useNewKey(host.props.resetKey, () => send({ type: 'softReset' }));
   useNewKey(host.props.hardResetKey, () => send({ type: 'hardReset' }));
 
@@ -70,6 +71,17 @@ function perform(effect: RecorderEffect, { props, steps, onPlanCycles }: Host) {
     case 'complete':
       return props.onComplete?.(effect.cycles);
   }
+}
+
+/** Calls back when a list of steps has become another one, before that is drawn. */
+function useNewSteps(ids: readonly number[] = [], onNewSteps: (before: readonly number[], after: readonly number[]) => void) {
+  const seen = useRef(ids);
+  useLayoutEffect(() => {
+    const before = seen.current;
+    seen.current = ids;
+    // A run may begin before the first steps are there: its laps are theirs.
+    if (before.length > 0 && before.join() !== ids.join()) onNewSteps(before, ids);
+  });
 }
 
 /** Calls back whenever the key gets a new value, not for the value it begins with. */

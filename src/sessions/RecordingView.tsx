@@ -13,6 +13,7 @@ import { CycleRecorder } from '../recorder/CycleRecorder';
 import { CycleSelector } from '../recorder/CycleSelector';
 import { useGlobalStopwatch } from '../recorder/cycleState';
 import { FoldingSection } from '../recorder/FoldingSection';
+import type { TakeTypedStep } from '../recorder/NewStepField';
 import { ResultsTable } from '../recorder/ResultsTable';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { saveStepTemplate } from '../recorder/templates/stored';
@@ -26,9 +27,9 @@ import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
-import { appendStep, removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
+import { removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
 import { putBack, takenStepsText } from './takenSteps';
-import { clearRecording, type RunWriter, startRun } from './writer';
+import { addStep, clearRecording, type RunWriter, startRun } from './writer';
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
@@ -48,6 +49,11 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const [hardResets, setHardResets] = useState(0);
   const defaultName = (place: number) => t('times.stepDefault', { nr: place });
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
+  const takeTypedStep = useRef<TakeTypedStep>(null);
+  const addingFailed = () => {
+    reportFailure();
+    return false;
+  };
   const { listEnd, followList } = useListEnd(steps);
   const growList = useCallback(() => {
     closeTemplates();
@@ -108,6 +114,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         maxSteps={RECORDING_VIEW_MAX_STEPS}
         maxCycles={MAX_CYCLES}
         stepNames={stepNames}
+        stepIds={steps.map(({ id }) => id)}
         hideSaveAsSession
         hideResults
         resetKey={softResets}
@@ -121,7 +128,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
             moreDisabled={steps.length >= RECORDING_VIEW_MAX_STEPS}
             // Each press counts, also while the one before it is still being stored.
             onLess={() => removeLastStep(sessionId).then(offerRecorded, reportDeletion)}
-            onMore={() => appendStep(sessionId, defaultName).catch(reportFailure)}
+            onMore={() => addStep(sessionId, defaultName).catch(reportFailure)}
           />
         }
         headerRight={
@@ -138,6 +145,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           closeTemplates();
           setCurrentCycle(0);
           setTotalCycles(1);
+          takeTypedStep.current?.((name) => addStep(sessionId, () => name).catch(addingFailed));
           return run.start(count);
         }}
         onStepDone={(cycleIndex, stepIndex, deltaMs) => {
@@ -191,6 +199,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         canMeasure={recording === null}
         onMeasure={closeTemplates}
         onTaken={offerBack}
+        takeTyped={takeTypedStep}
         onAdd={growList}
       />
       <div ref={listEnd} className="-mt-4 scroll-mb-14" />

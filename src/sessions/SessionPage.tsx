@@ -6,6 +6,7 @@ import { readSessionReflections, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
+import { PERMISSION_DENIED } from '../exchange/autosaveTargets';
 import { ExportDialog } from '../exchange/ExportDialog';
 import { type AutosaveStatus, useAutosave } from '../exchange/useAutosave';
 import { hasCurrentRecording } from '../figures/recordings';
@@ -116,7 +117,7 @@ const AUTOSAVE_ICONS = {
 
 function AutosaveBadge({ sessionId }: { sessionId: number }) {
   const { t } = useTranslation('session');
-  const { status, configured, isSupported, pickDirectory } = useAutosave(sessionId);
+  const { status, configured, isSupported, isMobile, pickDirectory } = useAutosave(sessionId);
   if (!isSupported) return null;
   if (!configured) return <IconButton icon={IconDeviceFloppy} label={t('autosave.setup')} onClick={() => pickDirectory()} />;
 
@@ -126,12 +127,32 @@ function AutosaveBadge({ sessionId }: { sessionId: number }) {
           time: new Date(status.lastSavedAt).toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' }),
         })
       : undefined;
-  const label = savedAt ?? (status.state === 'error' && status.error ? status.error : t('autosave.active'));
-  return (
-    <span title={label} className="flex min-h-11 min-w-11 items-center justify-center gap-2 text-sm text-soft">
+  const failure = status.error === PERMISSION_DENIED ? t('autosave.permissionLost') : `${t('autosave.error')}: ${status.error}`;
+  const label = savedAt ?? (status.state === 'error' ? failure : t('autosave.active'));
+  const content = (
+    <>
       {AUTOSAVE_ICONS[status.state]}
       <span className={savedAt ? 'sr-only sm:not-sr-only' : 'sr-only'}>{label}</span>
-    </span>
+    </>
+  );
+  if (isMobile) {
+    return (
+      <span title={label} className="flex min-h-11 min-w-11 items-center justify-center gap-2 text-sm text-soft">
+        {content}
+      </span>
+    );
+  }
+  const choose = t('autosave.pickFolder');
+  return (
+    <button
+      type="button"
+      title={`${label} – ${choose}`}
+      className="btn btn-plain min-w-11 px-2 font-normal text-soft"
+      onClick={() => pickDirectory()}
+    >
+      {content}
+      <span className="sr-only">{choose}</span>
+    </button>
   );
 }
 

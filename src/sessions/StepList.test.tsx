@@ -18,6 +18,7 @@ const list = (shown: typeof steps) => (
       onMeasure={nothing}
       onAdd={nothing}
       onTaken={nothing}
+      takeTyped={null}
     />
   </ToastProvider>
 );

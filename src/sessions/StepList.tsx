@@ -1,19 +1,20 @@
-import { IconPlus, IconX } from '@tabler/icons-react';
-import { type DragEvent, memo, type RefObject, useEffect, useRef, useState } from 'react';
+import { IconX } from '@tabler/icons-react';
+import { type DragEvent, memo, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement, measurementOf } from '../db/slots';
 import { setMeasurement, updateStep } from '../db/steps';
 import type { MeasurementSlots, Step } from '../db/types';
 import { momentOf } from '../recorder/momentOf';
+import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
-import { keepFocus } from '../ui/keepFocus';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
-import { appendStep, dropStep, removeStep, type TakenSteps } from './stepOperations';
+import { dropStep, removeStep, type TakenSteps } from './stepOperations';
+import { addStep } from './writer';
 
 const DRAG_SCROLL_EDGE_PX = 80;
 const DRAG_SCROLL_STEP_PX = 10;
@@ -29,6 +30,7 @@ interface StepListProps {
   onMeasure: () => void;
   onAdd: () => void;
   onTaken: (taken: TakenSteps) => void;
+  takeTyped: Ref<TakeTypedStep>;
 }
 
 /** A step that is timed alone, and the reading of the clock at which that began. */
@@ -39,7 +41,8 @@ interface SingleTiming {
 
 /** The steps of a session, to be named, ordered, deleted, timed one by one and added to. */
 export const StepList = memo(function StepList(props: StepListProps) {
-  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd, onTaken } = props;
+  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd, onTaken, takeTyped } = props;
+  const { t } = useTranslation('recording');
   const reportFailure = useFailureToast();
   const [begun, setTiming] = useState<SingleTiming | null>(null);
   // A step that was deleted is no longer timed, and must not keep the others from it.
@@ -49,6 +52,10 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const running = runningStep !== undefined;
   const remove = useBusyAction(async (id: number) => onTaken(await removeStep(sessionId, id)), 'actions.delete');
   const drop = useBusyAction(dropStep);
+  const add = useBusyAction(async (name: string) => {
+    onAdd();
+    await addStep(sessionId, (place) => name || t('times.stepDefault', { nr: place }));
+  });
   useDragScroll(dragged !== null);
 
   const endDrag = () => {
@@ -108,7 +115,15 @@ export const StepList = memo(function StepList(props: StepListProps) {
           />
         ))}
       </ol>
-      {steps.length < RECORDING_VIEW_MAX_STEPS && <AddStepRow sessionId={sessionId} onAdd={onAdd} />}
+      {steps.length < RECORDING_VIEW_MAX_STEPS && (
+        <NewStepField
+          label={t('times.addStepPlaceholder')}
+          buttonLabel={t('view.addStepAria')}
+          className="mt-1 border-t border-line p-1.5 pt-2"
+          onAdd={add.run}
+          takeTyped={takeTyped}
+        />
+      )}
     </section>
   );
 });
@@ -168,7 +183,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
               <button
                 type="button"
                 className="btn btn-plain reveal"
-                aria-label={t('view.measureAria', { nr: step.nr })}
+                aria-label={t('view.measureAria', { nr: row.position })}
                 disabled={otherIsTimed}
                 onClick={onFirstTap((event) => actions.current.measure(step, momentOf(event)))}
               >
@@ -179,7 +194,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
                 <button
                   type="button"
                   className="btn btn-danger"
-                  aria-label={t('view.stopMeasureAria', { nr: step.nr })}
+                  aria-label={t('view.stopMeasureAria', { nr: row.position })}
                   onClick={onFirstTap((event) => actions.current.saveTiming(step, momentOf(event) - timedSince))}
                 >
                   {t('view.stop')}
@@ -193,37 +208,6 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
     </li>
   );
 });
-
-function AddStepRow({ sessionId, onAdd }: { sessionId: number; onAdd: () => void }) {
-  const { t } = useTranslation('recording');
-  const [name, setName] = useState('');
-  const add = useBusyAction(async (typed: string) => {
-    onAdd();
-    await appendStep(sessionId, (place) => typed || t('times.stepDefault', { nr: place }));
-  });
-
-  return (
-    <form
-      className="mt-1 flex gap-2 border-t border-line p-1.5 pt-2"
-      onSubmit={async (event) => {
-        event.preventDefault();
-        setName('');
-        if (!(await add.run(name.trim()))) setName(name);
-      }}
-    >
-      <input
-        className="field"
-        aria-label={t('times.addStepPlaceholder')}
-        placeholder={t('times.addStepPlaceholder')}
-        autoComplete="off"
-        maxLength={100}
-        value={name}
-        onChange={(event) => setName(event.target.value)}
-      />
-      <IconButton icon={IconPlus} type="submit" className="btn-outline" label={t('view.addStepAria')} {...keepFocus} />
-    </form>
-  );
-}
 
 /** Scrolls the page while a step is dragged along the window's top or bottom edge. */
 function useDragScroll(dragging: boolean) {

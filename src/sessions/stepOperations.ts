@@ -2,7 +2,7 @@ import { readSteps } from '../db/live';
 import { db } from '../db/schema';
 import { hasMeasurement } from '../db/slots';
 import { createStep, deleteStep, updateStep } from '../db/steps';
-import type { Step } from '../db/types';
+import type { Run, Step } from '../db/types';
 import { moveItem } from '../lib/list';
 import { RECORDING_VIEW_MAX_STEPS } from './derive';
 
@@ -13,6 +13,8 @@ export interface TakenSteps {
   before: readonly Step[];
   /** What came in their place. */
   replacements: readonly Step[];
+  /** The session's latest run by then. */
+  run: Run | undefined;
 }
 
 /** Changes a session's step list as it is stored at that moment, wholly or not at all. */
@@ -50,8 +52,10 @@ export async function appendStep(sessionId: number, nameAt: (place: number) => s
 export function removeStep(sessionId: number, id: number): Promise<TakenSteps> {
   return changeList(sessionId, async (before) => {
     await deleteStep(id);
+    // Nothing is left that a run could time.
+    if (before.every((step) => step.id === id)) await db.runs.delete(sessionId);
     await renumber(before.filter((step) => step.id !== id));
-    return { steps: before.filter((step) => step.id === id), before, replacements: [] };
+    return { steps: before.filter((step) => step.id === id), before, replacements: [], run: await db.runs.get(sessionId) };
   });
 }
 
@@ -61,7 +65,7 @@ export function removeLastStep(sessionId: number): Promise<TakenSteps> {
     const last = before.at(-1);
     const steps = last && before.length > 1 && !hasMeasurement(last.measurements) ? [last] : [];
     for (const { id } of steps) await deleteStep(id);
-    return { steps, before, replacements: [] };
+    return { steps, before, replacements: [], run: await db.runs.get(sessionId) };
   });
 }
 
@@ -78,9 +82,10 @@ export async function dropStep(sessionId: number, draggedId: number, targetId: n
 /** Puts new steps in place of all the old ones. A run that times those, in whichever window, is over. */
 export function replaceSteps(sessionId: number, names: readonly string[]): Promise<TakenSteps> {
   return changeList(sessionId, async (steps) => {
+    const run = await db.runs.get(sessionId);
     await db.runs.delete(sessionId);
     for (const step of steps) await deleteStep(step.id);
     for (const [nr, name] of names.entries()) await createStep(sessionId, nr, name);
-    return { steps, before: steps, replacements: await readSteps(sessionId) };
+    return { steps, before: steps, replacements: await readSteps(sessionId), run };
   });
 }

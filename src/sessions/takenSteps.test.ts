@@ -68,15 +68,17 @@ test('what a template replaced comes back whole; of the new steps stay those tha
   await updateStep(y?.id ?? 0, { name: 'Yes' });
   await putBack(1, again);
   expect(await list()).toBe('ABCXYes');
-  expect(await laps()).toEqual(['9|1|-', '9|2|-', '9|3|-', '7,-,-,-,-', '-,-,-,-,-']);
+  expect(await laps()).toEqual(['9|1', '9|2', '9|3', '7,-,-,-,-', '-,-,-,-,-']);
 });
 
 test('laps of a step that was deleted before the next run stay with their own recording', async () => {
   const taken = await removeStep(1, 2);
-  await archiveRecording(1);
+  await archiveRecording(1, 'next run');
   await setMeasurement(1, 0, measurementOf(7));
   await putBack(1, taken);
-  expect(await laps()).toEqual(['9|1|7', '9|2|-', '9|3|-']);
+  // While that run goes on the others keep their places.
+  expect(await list()).toBe('ACB');
+  expect(await laps()).toEqual(['9|1|7', '9|3|-', '9|2|-']);
 });
 
 test('nothing comes back into a session that was deleted, nor twice', async () => {

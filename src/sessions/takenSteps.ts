@@ -5,7 +5,7 @@ import { db } from '../db/schema';
 import { emptyMeasurements, hasMeasurement } from '../db/slots';
 import { deleteStep } from '../db/steps';
 import type { Step } from '../db/types';
-import { archivedCount, archivedOf, hasCurrentRecording } from '../figures/recordings';
+import { archivedCount, archivedOf } from '../figures/recordings';
 import { byNr, withItem } from '../lib/list';
 import { displayStepName } from '../recorder/stepNames';
 import { renumber, type TakenSteps } from './stepOperations';
@@ -22,17 +22,21 @@ export function takenStepsText({ steps, before }: TakenSteps, t: TFunction): str
  * stays. Only replacements that nobody has touched go again.
  */
 export async function putBack(sessionId: number, taken: TakenSteps): Promise<void> {
-  await db.transaction('rw', db.sessions, db.steps, db.mudaTags, db.auditLog, async () => {
+  await db.transaction('rw', [db.sessions, db.steps, db.runs, db.mudaTags, db.auditLog], async () => {
     if (!(await db.sessions.get(sessionId))) throw new Error('The session is gone');
     const present = await readSteps(sessionId);
     const superseded = await untouched(present, taken.replacements);
     for (const { id } of superseded) await deleteStep(id);
 
+    const run = await db.runs.get(sessionId);
+    const newerRun = run?.key === taken.run?.key ? undefined : run;
+    if (!run && taken.run) await db.runs.put(taken.run);
     let list = present.filter((step) => !superseded.includes(step));
-    for (const step of asOfNow(taken, list)) {
+    for (const step of newerRun ? withCurrentArchived(taken) : taken.steps) {
       await db.steps.add(step);
       await logAudit('step', step.id, 'create', null, step);
-      list = list.toSpliced(placeOf(step, taken, list), 0, step);
+      // Another window may be at it: the step that is being timed keeps its place.
+      list = list.toSpliced(newerRun?.open ? list.length : placeOf(step, taken, list), 0, step);
     }
     if (list.some((step, i) => i > 0 && byNr(list[i - 1] as Step, step) > 0)) await renumber(list);
   });
@@ -40,28 +44,23 @@ export async function putBack(sessionId: number, taken: TakenSteps): Promise<voi
 
 /** The steps that are still as they came. */
 async function untouched(present: readonly Step[], asTheyCame: readonly Step[]): Promise<Step[]> {
-  const tagged = new Set(
-    (
-      await db.mudaTags
-        .where('stepId')
-        .anyOf(asTheyCame.map(({ id }) => id))
-        .toArray()
-    ).map(({ stepId }) => stepId),
-  );
+  const tags = await db.mudaTags
+    .where('stepId')
+    .anyOf(asTheyCame.map(({ id }) => id))
+    .toArray();
+  const tagged = new Set(tags.map(({ stepId }) => stepId));
   const content = (step: Step) => JSON.stringify({ ...step, nr: 0 });
   const contents = new Set(asTheyCame.map(content));
   return present.filter((step) => contents.has(content(step)) && !tagged.has(step.id));
 }
 
 /**
- * Where a newer recording has begun meanwhile, the current one of these steps has become an earlier one: their laps would
- * otherwise be counted among the newer ones.
+ * Their recording was the current one. A newer run has made it an earlier one: their laps would otherwise be counted among
+ * those of that run.
  */
-function asOfNow({ steps, before }: TakenSteps, present: readonly Step[]): readonly Step[] {
+function withCurrentArchived({ steps, before }: TakenSteps): readonly Step[] {
   const others = before.filter((step) => !steps.includes(step));
   const archived = archivedCount(others.length > 0 ? others : before);
-  const isNewer = others.length > 0 ? archivedCount(present) > archived : hasCurrentRecording(present);
-  if (!isNewer) return steps;
   return steps.map((step) => {
     if (!hasMeasurement(step.measurements)) return step;
     const earlier = archivedOf(step);

@@ -5,7 +5,7 @@ import { archiveRecording, resetMeasurements } from '../db/sessions';
 import type { Run } from '../db/types';
 import { drawn } from '../lib/drawn';
 import { createQueue } from '../lib/queue';
-import { fillSteps } from './stepOperations';
+import { appendStep, fillSteps } from './stepOperations';
 import { noteLap, storeNotedLaps, strikeLap } from './unstoredLaps';
 
 /** One for the whole application, so that a run finishes its writes although its page was left. */
@@ -89,6 +89,11 @@ export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOv
 }
 
 export type RunWriter = ReturnType<typeof startRun>;
+
+/** Adds a step. A run that is begun after this includes it. */
+export function addStep(sessionId: number, nameAt: (place: number) => string): Promise<void> {
+  return inOrder(() => appendStep(sessionId, nameAt));
+}
 
 /** Empties the current recording, or puts new steps in its place, after every lap that is still on its way. */
 export function clearRecording(sessionId: number, clear = resetMeasurements): Promise<void> {

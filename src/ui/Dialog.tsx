@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
+import { openLayer } from './layers';
 import { useFocusTrap } from './useFocusTrap';
 
 interface DialogProps {
@@ -16,8 +17,8 @@ interface DialogProps {
 
 /**
  * A modal dialog: centred on wide screens, on the bottom edge on phones. Mount it to open it; it takes the focus and
- * gives it back. It closes on Escape and on a press that both began and ended on its backdrop, but not on the second
- * half of a double tap on the button that opened it.
+ * gives it back. It closes on Escape, on Back and on a press that both began and ended on its backdrop, but not on the
+ * second half of a double tap on the button that opened it.
  */
 export function Dialog({
   label,
@@ -31,8 +32,12 @@ export function Dialog({
   const trap = useFocusTrap();
   const pressBegan = useRef<EventTarget | null>(null);
   useScrollLock();
-  // Also where it stays open: the key must not reach what lies behind.
-  useEscape(() => closeOnEscape && onClose());
+  // Also where it stays open: neither must reach what lies behind.
+  useEscape(
+    () => closeOnEscape && onClose(),
+    true,
+    () => closeOnBackdrop && onClose(),
+  );
 
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the backdrop only adds a second way to close
@@ -80,23 +85,9 @@ export function useScrollLock() {
   }, []);
 }
 
-const escapeStack: { current: () => void }[] = [];
-
-function closeTopmost(event: KeyboardEvent) {
-  if (event.key === 'Escape') escapeStack.at(-1)?.current();
-}
-
-/** Calls back on Escape; of several open layers only the one opened last hears it. */
-export function useEscape(onEscape: () => void, active = true) {
-  const latest = useRef(onEscape);
-  latest.current = onEscape;
-  useEffect(() => {
-    if (!active) return;
-    if (escapeStack.length === 0) document.addEventListener('keydown', closeTopmost);
-    escapeStack.push(latest);
-    return () => {
-      escapeStack.splice(escapeStack.indexOf(latest), 1);
-      if (escapeStack.length === 0) document.removeEventListener('keydown', closeTopmost);
-    };
-  }, [active]);
+/** Calls back on Escape and on Back; of several open layers only the one opened last hears them. */
+export function useEscape(onEscape: () => void, active = true, onBack = onEscape) {
+  const latest = useRef({ onEscape, onBack });
+  latest.current = { onEscape, onBack };
+  useEffect(() => (active ? openLayer(latest) : undefined), [active]);
 }

@@ -19,9 +19,11 @@ interface DropdownSelectProps {
   disabled?: boolean;
   /** Looks like a form field and spans its container; otherwise a small text button. */
   fullWidth?: boolean;
-  /** Pixels. */
+  /** In pixels, where the browser's own text has 16. */
   textSize?: number;
 }
+
+const inRem = (pixels: number) => `${pixels / 16}rem`;
 
 /** A choice list that opens below its control. The arrow keys choose at once and leave the list open. */
 export function DropdownSelect({
@@ -90,7 +92,7 @@ export function DropdownSelect({
     ));
 
   return (
-    <div ref={root} className={`relative ${fullWidth ? 'w-full' : 'min-w-0'}`} style={{ fontSize: textSize }}>
+    <div ref={root} className={`relative ${fullWidth ? 'w-full' : 'min-w-0'}`} style={{ fontSize: inRem(textSize) }}>
       <button
         ref={control}
         type="button"
@@ -141,7 +143,7 @@ export function DropdownSelect({
               <div
                 aria-hidden
                 className="px-2 pt-2 pb-1 font-semibold text-soft uppercase tracking-wide"
-                style={{ fontSize: fullWidth ? 11 : 10 }}
+                style={{ fontSize: inRem(fullWidth ? 11 : 10) }}
               >
                 {group}
               </div>

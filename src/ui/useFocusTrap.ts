@@ -7,8 +7,9 @@ export function focusableIn(element: HTMLElement): HTMLElement[] {
   return [...element.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)];
 }
 
-/** Lets Tab go round inside the element until the returned function is called. */
-export function keepTabInside(element: HTMLElement): () => void {
+/** Takes the focus from everything outside the element until the returned function is called, and lets Tab go round inside. */
+export function keepFocusInside(element: HTMLElement): () => void {
+  const openUp = shutOutside(element);
   const keepInside = (event: KeyboardEvent) => {
     if (event.key !== 'Tab') return;
     const elements = focusableIn(element);
@@ -23,7 +24,28 @@ export function keepTabInside(element: HTMLElement): () => void {
     }
   };
   element.addEventListener('keydown', keepInside);
-  return () => element.removeEventListener('keydown', keepInside);
+  return () => {
+    element.removeEventListener('keydown', keepInside);
+    openUp();
+  };
+}
+
+/** Messages go on speaking, and what assistive technology passes over, like the backdrop, can still be pressed. */
+const STAYS_OPEN = '[inert], [aria-hidden="true"], [role="status"]';
+
+/** Makes everything inert that stands beside the element, or beside what that stands in. */
+function shutOutside(element: HTMLElement): () => void {
+  const shut: Element[] = [];
+  for (let inner: Element = element; inner !== document.body && inner.parentElement; inner = inner.parentElement) {
+    for (const other of inner.parentElement.children) {
+      const isShown = getComputedStyle(other).display !== 'none';
+      if (other !== inner && isShown && !other.matches(STAYS_OPEN)) shut.push(other);
+    }
+  }
+  for (const other of shut) other.setAttribute('inert', '');
+  return () => {
+    for (const other of shut) other.removeAttribute('inert');
+  };
 }
 
 /**
@@ -37,7 +59,7 @@ export function useFocusTrap<T extends HTMLElement = HTMLDivElement>() {
     if (!element) return;
     const returnTo = document.activeElement;
     focusableIn(element)[0]?.focus();
-    const release = keepTabInside(element);
+    const release = keepFocusInside(element);
     return () => {
       release();
       if (returnTo instanceof HTMLElement) returnTo.focus();

@@ -53,7 +53,7 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
           )}
         </div>
       )}
-      <div className="reveal absolute top-0 right-0 z-25 flex rounded-card bg-card">
+      <div className="reveal absolute top-0 right-0 flex rounded-card bg-card">
         <IconButton icon={IconPencil} size={18} label={t('common:actions.edit')} onClick={onEdit} />
         <IconButton icon={IconTrash} size={18} label={t('common:actions.delete')} className="btn-remove" onClick={onDelete} />
       </div>

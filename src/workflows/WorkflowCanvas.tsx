@@ -1,5 +1,5 @@
 import { IconPlus } from '@tabler/icons-react';
-import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, FlowEdge, Session } from '../db/types';
 import { useFailureToast } from '../ui/useFailureToast';
@@ -12,10 +12,11 @@ import {
   type Point,
   type Positions,
   shownPositions,
+  wouldMove,
 } from './canvasGeometry';
 import { FlowBlockCard } from './FlowBlockCard';
 import { FlowEdgeArrow } from './FlowEdgeArrow';
-import { moveFlowBlock } from './records';
+import { moveFlowBlock, settleFlowBlocks } from './records';
 import { useBlockDrag } from './useBlockDrag';
 
 interface WorkflowCanvasProps {
@@ -33,7 +34,11 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
   const surface = useRef<HTMLDivElement>(null);
   const { width, height, cardHeights } = useSizes(surface, blocks);
   const { positions, place } = useShownPositions(blocks);
-  const { draggedId, start, dropClick, surfaceHandlers } = useBlockDrag(surface, place, (id, { x, y }) => {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a block that came, went or was put somewhere moves others
+  useEffect(() => {
+    if (wouldMove(blocks, positions)) settleFlowBlocks(positions).catch(reportFailure);
+  }, [blocks]);
+  const { dragged, start, dropClick, surfaceHandlers } = useBlockDrag(surface, place, (id, { x, y }) => {
     moveFlowBlock(id, x, y).catch(reportFailure);
   });
 
@@ -81,10 +86,9 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
           const at = positions[id];
           if (!at) return null;
           return (
-            // Centred without a transform, which would keep the card's buttons below the insert buttons.
             <div
               key={id}
-              className={`absolute flex h-0 w-0 items-center justify-center ${draggedId === id ? 'z-30' : ''}`}
+              className={`absolute flex h-0 w-0 items-center justify-center ${dragged?.id === id ? 'z-30' : 'z-10'}`}
               style={{ left: `${at.x * 100}%`, top: `${at.y * 100}%` }}
             >
               {/* biome-ignore lint/a11y/useSemanticElements: a card is no set of form fields */}
@@ -100,7 +104,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
                 }}
                 onPointerDown={(event) => start(event, id, at)}
                 onClickCapture={dropClick}
-                className={`flex-none touch-none ${draggedId === id ? 'cursor-grabbing' : 'cursor-grab'}`}
+                className={`flex-none touch-manipulation rounded-card transition-[scale] ${dragged?.id === id ? `cursor-grabbing ${dragged.byTouch ? 'scale-105 ring-3 ring-primary' : ''}` : 'cursor-grab'}`}
                 style={{ width: CARD_WIDTH }}
               >
                 {card}
@@ -116,10 +120,13 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
               title={t('analysis.insertBlock')}
               aria-label={t('analysis.insertBlock')}
               onClick={() => onInsertBetween(sourceId)}
-              className="-translate-1/2 absolute z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink/50 before:absolute before:-inset-2.5 hover:text-ink focus-visible:text-ink pointer-coarse:text-ink"
+              // The sign lies above the cards, the room for the finger around it below them and their buttons.
+              className="group -m-5.5 absolute grid size-11 place-items-center rounded-full outline-none"
               style={{ left: `${(source.x + target.x) * 50}%`, top: `${(source.y + target.y) * 50}%` }}
             >
-              <IconPlus size={16} aria-hidden />
+              <span className="relative z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink/50 outline-offset-2 outline-primary group-hover:text-ink group-focus-visible:text-ink group-focus-visible:outline-2 pointer-coarse:text-ink">
+                <IconPlus size={16} aria-hidden />
+              </span>
             </button>
           ))}
       </div>

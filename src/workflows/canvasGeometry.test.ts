@@ -47,9 +47,10 @@ test.each([1, 2, 3, 4, 8, 9, 12, 13, 30, 60])('%d new cards do not cover each ot
   expect(overlaps(shown)).toEqual([]);
 });
 
-test('rows grow with the tallest card', () => {
+test('rows grow with the tallest card, but not for a few pixels beyond the frame', () => {
   expect(leastSurface(9, 110)).toEqual(leastSurface(9));
   expect(leastSurface(9, 207).height).toBeGreaterThan(3 * 207);
+  expect(leastSurface(8, 150).height).toBeLessThan(canvasHeight(8));
 });
 
 test('cards stay where they are when others come and go, and a new one covers none of them', () => {

@@ -20,6 +20,8 @@ export const CARD_WIDTH = 170;
 /** The room that a card of usual height needs, with a gap for the arrow and its insert button. */
 const CELL = { width: 230, height: 166 };
 const ROW_GAP = 24;
+const TIGHT_ROW_GAP = 12;
+const FRAME_BORDERS = 2;
 
 function gridSize(count: number): { columns: number; rows: number } {
   const columns = Math.max(1, Math.ceil(Math.sqrt(count)));
@@ -39,15 +41,24 @@ export function canvasHeight(count: number): number {
   return clampNumber(80 * count + 120, 320, 500);
 }
 
-/** The size in pixels below which the cards of the grid would cover each other, the tallest of them included. */
+/**
+ * The size in pixels below which the cards of the grid would cover each other, the tallest of them included. Rows rather
+ * move together than outgrow the frame by a few pixels, which would only swallow a swipe.
+ */
 export function leastSurface(count: number, tallestCard = 0): { width: number; height: number } {
   const { columns, rows } = gridSize(count);
-  return { width: columns * CELL.width, height: rows * Math.max(CELL.height, tallestCard + ROW_GAP) };
+  const fits = rows * (tallestCard + TIGHT_ROW_GAP) <= canvasHeight(count) - FRAME_BORDERS;
+  const rowHeight = Math.max(CELL.height, tallestCard + (fits ? TIGHT_ROW_GAP : ROW_GAP));
+  return { width: columns * CELL.width, height: rows * rowHeight };
 }
 
 /** Keeps the centre of a card off the border of the canvas. */
 export function clampToCanvas({ x, y }: Point): Point {
   return { x: clampNumber(x, 0.05, 0.95), y: clampNumber(y, 0.05, 0.95) };
+}
+
+export function isUnplaced({ posX, posY }: FlowBlock): boolean {
+  return posX === undefined && posY === undefined;
 }
 
 /**
@@ -58,15 +69,22 @@ export function shownPositions(blocks: readonly FlowBlock[], before: Positions =
   const grid = gridPositions(blocks.length);
   const shown: Positions = {};
   const unplaced: { id: number; wanted: Point }[] = [];
-  for (const [i, { id, posX, posY }] of blocks.entries()) {
+  for (const [i, block] of blocks.entries()) {
+    const { id, posX, posY } = block;
     const cell = grid[i] ?? { x: 0.5, y: 0.5 };
     const previous = before[id];
     if (previous) shown[id] = previous;
-    else if (posX !== undefined || posY !== undefined) shown[id] = clampToCanvas({ x: posX ?? cell.x, y: posY ?? cell.y });
+    else if (!isUnplaced(block)) shown[id] = clampToCanvas({ x: posX ?? cell.x, y: posY ?? cell.y });
     else unplaced.push({ id, wanted: between(before[blocks[i - 1]?.id ?? 0], before[blocks[i + 1]?.id ?? 0]) ?? cell });
   }
   for (const { id, wanted } of unplaced) shown[id] = freePlace(wanted, Object.values(shown), blocks.length);
   return shown;
+}
+
+/** Whether a block that was put nowhere would stand elsewhere when the canvas is opened anew. */
+export function wouldMove(blocks: readonly FlowBlock[], shown: Positions): boolean {
+  const anew = shownPositions(blocks);
+  return blocks.filter(isUnplaced).some(({ id }) => anew[id]?.x !== shown[id]?.x || anew[id]?.y !== shown[id]?.y);
 }
 
 function between(a: Point | undefined, b: Point | undefined): Point | undefined {

@@ -1,8 +1,11 @@
-import { type MouseEvent, type PointerEvent, type RefObject, useRef, useState } from 'react';
+import { type MouseEvent, type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { triggerHaptic } from '../ui/haptics';
 import { clampToCanvas, edgePull, type Point } from './canvasGeometry';
 
 interface Drag {
   id: number;
+  /** A finger first has to rest on the card: until then it may be a swipe. */
+  picked: boolean;
   pointerId: number;
   /** Where the block stands now. */
   at: Point;
@@ -16,10 +19,11 @@ interface Drag {
 
 /** Fingers tremble: a press that moves less is a tap and must not scroll the canvas away under a button. */
 const TAP_RADIUS = 8;
+const HOLD_MS = 250;
 
 /**
- * Lets blocks be dragged over the surface, whose parent scrolls along at its edges. `onMove` hears every step,
- * `onDrop` only where the block was let go.
+ * Lets blocks be dragged over the surface, whose parent scrolls along at its edges: by a mouse at once, by a finger after
+ * a short hold, since a swipe scrolls. `onMove` hears every step, `onDrop` only where the block was let go.
  */
 export function useBlockDrag(
   surface: RefObject<HTMLElement | null>,
@@ -28,7 +32,19 @@ export function useBlockDrag(
 ) {
   const drag = useRef<Drag | null>(null);
   const clickFollows = useRef(false);
-  const [draggedId, setDraggedId] = useState<number | null>(null);
+  const [dragged, setDragged] = useState<{ id: number; byTouch: boolean } | null>(null);
+
+  // Once a finger holds a card, its moves must not scroll. Only a listener that may do so is asked.
+  useEffect(() => {
+    const element = surface.current;
+    const stay = (event: Event) => drag.current?.picked && event.cancelable && event.preventDefault();
+    element?.addEventListener('touchmove', stay, { passive: false });
+    element?.addEventListener('contextmenu', stay);
+    return () => {
+      element?.removeEventListener('touchmove', stay);
+      element?.removeEventListener('contextmenu', stay);
+    };
+  }, [surface]);
 
   const follow = () => {
     const rect = surface.current?.getBoundingClientRect();
@@ -60,18 +76,34 @@ export function useBlockDrag(
     if (!rect || event.button !== 0 || drag.current) return;
     const pointer = { x: event.clientX, y: event.clientY };
     const hold = { x: pointer.x - rect.left - at.x * rect.width, y: pointer.y - rect.top - at.y * rect.height };
-    drag.current = { id, pointerId: event.pointerId, at, pressed: pointer, pointer, hold, moved: false };
+    const byTouch = event.pointerType === 'touch';
+    const held = { id, picked: false, pointerId: event.pointerId, at, pressed: pointer, pointer, hold, moved: false };
+    const pickUp = () => {
+      if (drag.current !== held) return;
+      held.picked = true;
+      setDragged({ id, byTouch });
+      if (byTouch) triggerHaptic('medium');
+    };
+    drag.current = held;
     clickFollows.current = false;
-    setDraggedId(id);
-    // Captured by a parent, the press would never become a click on the card's buttons.
-    (event.target as Element).setPointerCapture(event.pointerId);
+    if (byTouch) setTimeout(pickUp, HOLD_MS);
+    else {
+      pickUp();
+      // Captured by a parent, the press would never become a click on the card's buttons.
+      (event.target as Element).setPointerCapture(event.pointerId);
+    }
   };
 
   const move = (event: PointerEvent) => {
     const held = drag.current;
     if (held?.pointerId !== event.pointerId) return;
     const pointer = { x: event.clientX, y: event.clientY };
-    if (!held.moved && Math.hypot(pointer.x - held.pressed.x, pointer.y - held.pressed.y) > TAP_RADIUS) {
+    const isFar = Math.hypot(pointer.x - held.pressed.x, pointer.y - held.pressed.y) > TAP_RADIUS;
+    if (!held.picked) {
+      if (isFar) drag.current = null;
+      return;
+    }
+    if (!held.moved && isFar) {
       held.moved = true;
       requestAnimationFrame(scrollAlong);
     }
@@ -84,8 +116,9 @@ export function useBlockDrag(
     if (held?.pointerId !== event.pointerId) return;
     drag.current = null;
     clickFollows.current = held.moved && event.pointerType === 'mouse' && event.type === 'pointerup';
-    setDraggedId(null);
-    onDrop(held.id, held.at);
+    setDragged(null);
+    // The browser takes the finger away to scroll with it.
+    if (held.picked || event.type === 'pointerup') onDrop(held.id, held.at);
   };
 
   /** A mouse ends its drag with a click, which is no press on the button by which the card was held. */
@@ -95,7 +128,7 @@ export function useBlockDrag(
   };
 
   return {
-    draggedId,
+    dragged,
     start,
     dropClick,
     surfaceHandlers: { onPointerMove: move, onPointerUp: drop, onPointerCancel: drop, onPointerLeave: drop },

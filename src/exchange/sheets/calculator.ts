@@ -69,7 +69,7 @@ export function readCalculatorRows(rows: readonly Row[] | undefined, meaning: Me
   // A row whose label was changed by hand is still found by its place.
   const cellAt: CellAt = (key, place, column) => (labelled.get(key) ?? rows[place])?.[column];
   // Below the lists the first row of a label counts. Without a blank row before them the costs end the investments.
-  const costs = rowsByLabel([...calcInvestments, ...rest.toReversed()], COST_LABELS, meaning);
+  const costs = rowsByLabel([...top, ...calcInvestments, ...rest.toReversed()], COST_LABELS, meaning);
   const costRows = [...costs.values()];
   const zielKennzahlen = calcTargetKpis.flatMap(readTargetKpi);
   return mergeCalcState(
@@ -92,9 +92,14 @@ function readInputs(cellAt: CellAt, column: number): CalcInputs {
   const figures = INPUT_ROWS.map(([key, , field], i) => {
     return [field, numberIn(cellAt(key, i + 1, column), unitSecondsOf(field)) ?? 0];
   });
-  const steps = String(cellAt('calcAssemblySteps', STEPS_ROW, column) ?? '').split(/[,;]/);
-  const montageSchritte = steps.map((step) => Number.parseFloat(step)).filter(Number.isFinite);
-  return { ...Object.fromEntries(figures), montageSchritte };
+  const steps = String(cellAt('calcAssemblySteps', STEPS_ROW, column) ?? '');
+  return { ...Object.fromEntries(figures), montageSchritte: readTimes(steps) };
+}
+
+/** "12.5, 13"; beside semicolons a comma within a number is its decimal sign: "12,5; 13". */
+function readTimes(text: string): number[] {
+  const times = (text.includes(';') ? text.replace(/,(?=\d)/g, '.') : text).split(/[,;]/);
+  return times.map((time) => Number.parseFloat(time)).filter(Number.isFinite);
 }
 
 /** A list reaches from its heading, which stands alone in its row, to the next blank row. */

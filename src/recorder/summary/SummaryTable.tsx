@@ -5,6 +5,7 @@ import type { Step } from '../../db/types';
 import { cycleTotalAt, stepStats } from '../../figures/steps';
 import { fixed, formatSeconds } from '../../lib/format';
 import { IconButton } from '../../ui/IconButton';
+import { shownSteps } from '../stepNames';
 import { CalculationGuide } from './CalculationGuide';
 import { CostFields, type CostFieldsProps } from './CostFields';
 import { followingWindowStart, lastMeasuredCycle, SUMMARY_WINDOW_CYCLES } from './cycleWindow';
@@ -32,6 +33,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   const shownCycles = Math.min(SUMMARY_WINDOW_CYCLES, totalCycles - start);
   const cycles = useMemo(() => Array.from({ length: shownCycles }, (_, i) => start + i), [start, shownCycles]);
   const { frame, minHeading, firstBox } = useMinColumn(cycles.length);
+  const names = useMemo(() => shownSteps(steps, t).map(({ name }) => name), [steps, t]);
   const cycleTotals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
   const perYear = (amount: number) => `${formatEuro(amount)} ${t('summaryTable.annualSavings')}`;
 
@@ -82,8 +84,8 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
             </tr>
           </thead>
           <tbody>
-            {steps.map((step) => (
-              <StepFigures key={step.id ?? `nr${step.nr}`} step={step} cycles={cycles} />
+            {steps.map((step, i) => (
+              <StepFigures key={step.id ?? `nr${step.nr}`} step={step} name={names[i] ?? ''} cycles={cycles} />
             ))}
           </tbody>
           <tfoot>
@@ -160,13 +162,13 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   );
 }
 
-const StepFigures = memo(function StepFigures({ step, cycles }: { step: SummaryStep; cycles: number[] }) {
+const StepFigures = memo(function StepFigures({ step, name, cycles }: { step: SummaryStep; name: string; cycles: number[] }) {
   const { avgMs, minMs, maxMs, count } = stepStats(step);
   const figure = (ms: number) => (count > 0 ? formatSeconds(ms) : NOTHING);
   return (
     <tr className="border-b border-line last:border-0">
-      <th scope="row" title={step.name} className="sticky left-0 truncate bg-card py-2 pr-2 text-left font-normal">
-        {step.name}
+      <th scope="row" title={name} className="sticky left-0 truncate bg-card py-2 pr-2 text-left font-normal">
+        {name}
       </th>
       {cycles.map((cycle) => {
         const ms = step.measurements[cycle]?.deltaMs;

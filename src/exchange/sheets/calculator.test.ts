@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { SHEET_TEXTS } from '../../i18n/sheetTexts';
+import { meaningIn } from '../words';
+import { readCalculatorRows } from './calculator';
+
+test('figures typed by hand count as they are meant: times, decimal commas, another currency', () => {
+  const rows = [
+    ['Kennzahl', 'IST', 'ZIEL'],
+    ...['', '', '', ''].map((label) => [label]),
+    ['Brutto-Arbeitszeit (min)', '8:00:00', 450],
+    ['Pausen', '0:30:00', '22,5'],
+    ...['', '', '', ''].map((label) => [label]),
+    ['Montageschritte (s)', '12,5; 13', '12, 13.5'],
+    [],
+    ['Personalkosten (CHF)', '65 000,50'],
+  ];
+  const state = readCalculatorRows(rows, meaningIn(new Map([['Rechner', rows]]), SHEET_TEXTS));
+  expect(state?.ist).toMatchObject({ bruttoArbeitszeitMin: 480, pausenMin: 30, montageSchritte: [12.5, 13] });
+  expect(state?.ziel).toMatchObject({ bruttoArbeitszeitMin: 450, pausenMin: 22.5, montageSchritte: [12, 13.5] });
+  expect(state?.personalkostenProJahr).toBe(65_000.5);
+});
