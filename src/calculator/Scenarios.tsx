@@ -1,9 +1,11 @@
 import { useRef, useState } from 'react';
 import { useDbQuery } from '../db/live';
+import { restoreRecord } from '../db/restoreRecord';
 import type { CalcSnapshot, CalcState } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { formatDateTime } from './format';
 import { deleteSnapshot, listSnapshots, loadSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
 
@@ -26,6 +28,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
   const snapshots = useDbQuery(listSnapshots, [], NO_SNAPSHOTS);
 
   const savedAt = useRef(-Infinity);
+  const { offer, offers } = useRestoreOffers();
 
   const save = async () => {
     // The second press of a double one finds the name gone and would store the same state again under the time.
@@ -41,8 +44,15 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
       if (loaded) onLoaded(loaded);
     }, 'calculator:calc.load');
 
+  const remove = (snapshot: CalcSnapshot) =>
+    run(async () => {
+      await deleteSnapshot(snapshot.id);
+      offer(snapshot.name, () => restoreRecord('snapshot', snapshot));
+    }, 'calculator:calc.delete');
+
   return (
     <section className="card flex flex-col gap-3 p-3">
+      {offers}
       <form
         className="flex gap-2"
         onSubmit={(event) => {
@@ -80,7 +90,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
               className="btn btn-remove"
               disabled={busy}
               // A double tap would also delete the scenario that moves up.
-              onClick={onFirstTap(() => run(() => deleteSnapshot(snapshot.id), 'calculator:calc.delete'))}
+              onClick={onFirstTap(() => remove(snapshot))}
             >
               {t('calc.delete')}
             </button>

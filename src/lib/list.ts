@@ -21,3 +21,18 @@ export function withItem<T>(list: readonly T[], index: number, item: T, filler: 
 export function byNr(a: { nr: number; id: number }, b: { nr: number; id: number }): number {
   return a.nr - b.nr || a.id - b.id;
 }
+
+interface Item {
+  id: number;
+}
+
+/**
+ * Where an item comes back into a list that has changed since: before what stood behind it, or else behind what stood
+ * before it, or last.
+ */
+export function placeBack({ id }: Item, before: readonly Item[], list: readonly Item[]): number {
+  const place = before.findIndex((item) => item.id === id);
+  const isAmong = (items: readonly Item[]) => (other: Item) => items.some((item) => item.id === other.id);
+  const next = list.findIndex(isAmong(before.slice(place + 1)));
+  return next >= 0 ? next : list.findLastIndex(isAmong(before.slice(0, place))) + 1 || list.length;
+}

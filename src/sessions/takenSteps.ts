@@ -1,12 +1,12 @@
 import type { TFunction } from 'i18next';
-import { logAudit } from '../db/audit';
 import { readSteps } from '../db/live';
+import { restoreRecord } from '../db/restoreRecord';
 import { db } from '../db/schema';
 import { emptyMeasurements, hasMeasurement } from '../db/slots';
 import { deleteStep } from '../db/steps';
 import type { Step } from '../db/types';
 import { archivedCount, archivedOf } from '../figures/recordings';
-import { byNr, withItem } from '../lib/list';
+import { byNr, placeBack, withItem } from '../lib/list';
 import { displayStepName } from '../recorder/stepNames';
 import { renumber, type TakenSteps } from './stepOperations';
 
@@ -33,10 +33,13 @@ export async function putBack(sessionId: number, taken: TakenSteps): Promise<voi
     if (!run && taken.run) await db.runs.put(taken.run);
     let list = present.filter((step) => !superseded.includes(step));
     for (const step of newerRun ? withCurrentArchived(taken) : taken.steps) {
-      await db.steps.add(step);
-      await logAudit('step', step.id, 'create', null, step);
+      await restoreRecord('step', step);
       // Another window may be at it: the step that is being timed keeps its place.
-      list = list.toSpliced(newerRun?.open ? list.length : placeOf(step, taken, list), 0, step);
+      list = list.toSpliced(
+        newerRun?.open ? list.length : placeBack(step, [...taken.before, ...taken.replacements], list),
+        0,
+        step,
+      );
     }
     if (list.some((step, i) => i > 0 && byNr(list[i - 1] as Step, step) > 0)) await renumber(list);
   });
@@ -70,12 +73,4 @@ function withCurrentArchived({ steps, before }: TakenSteps): readonly Step[] {
       previousRecordings: withItem(earlier, Math.max(archived, earlier.length), step.measurements, []),
     };
   });
-}
-
-/** Before what stood behind it or has replaced it, or else behind what stood before it, or last. */
-function placeOf(step: Step, { before, replacements }: TakenSteps, list: readonly Step[]): number {
-  const place = before.findIndex(({ id }) => id === step.id);
-  const isAmong = (steps: readonly Step[]) => (other: Step) => steps.some(({ id }) => id === other.id);
-  const next = list.findIndex(isAmong([...before.slice(place + 1), ...replacements]));
-  return next >= 0 ? next : list.findLastIndex(isAmong(before.slice(0, place))) + 1 || list.length;
 }

@@ -1,10 +1,12 @@
 import { IconChevronDown, IconChevronRight, IconX } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { restoreRecord } from '../../db/restoreRecord';
 import type { StepTemplate } from '../../db/types';
 import { IconButton } from '../../ui/IconButton';
 import { onFirstTap } from '../../ui/onFirstTap';
 import { useBusyAction } from '../../ui/useBusyAction';
+import { useRestoreOffers } from '../../ui/useRestoreOffers';
 import { type BuiltInStepTemplate, STEP_TEMPLATE_CATEGORIES, stepTemplateCategoryLabel } from './builtIn';
 import { deleteStepTemplate, useStepTemplates } from './stored';
 
@@ -18,6 +20,8 @@ interface TemplatePickerProps {
 export function TemplatePicker({ onSelect }: TemplatePickerProps) {
   const { t } = useTranslation('recording');
   const templates = useStepTemplates(t);
+  const { offer, offers } = useRestoreOffers();
+  const offerBack = (template: StepTemplate) => offer(template.name, () => restoreRecord('template', template));
   const builtIn = templates.filter((template) => 'builtIn' in template);
   const groups = [
     ...STEP_TEMPLATE_CATEGORIES.map((category) => ({
@@ -32,13 +36,18 @@ export function TemplatePicker({ onSelect }: TemplatePickerProps) {
     <div className="card p-3">
       <p className="px-1 text-sm text-soft">{t('templatePicker.loadTemplate')}</p>
       {groups.map(({ id, label, members }) => (
-        <TemplateGroup key={id} label={label} templates={members} onSelect={onSelect} />
+        <TemplateGroup key={id} label={label} templates={members} onSelect={onSelect} onDeleted={offerBack} />
       ))}
+      {offers}
     </div>
   );
 }
 
-function TemplateGroup({ label, templates, onSelect }: TemplatePickerProps & { label: string; templates: ListedTemplate[] }) {
+interface TemplateEntryProps extends TemplatePickerProps {
+  onDeleted: (template: StepTemplate) => void;
+}
+
+function TemplateGroup({ label, templates, ...entry }: TemplateEntryProps & { label: string; templates: ListedTemplate[] }) {
   const [open, setOpen] = useState(true);
   const Chevron = open ? IconChevronDown : IconChevronRight;
   return (
@@ -55,7 +64,7 @@ function TemplateGroup({ label, templates, onSelect }: TemplatePickerProps & { l
       {open && (
         <ul className="grid grid-cols-1 gap-2 pb-2 sm:grid-cols-2">
           {templates.map((template) => (
-            <TemplateEntry key={template.id} template={template} onSelect={onSelect} />
+            <TemplateEntry key={template.id} template={template} {...entry} />
           ))}
         </ul>
       )}
@@ -63,9 +72,12 @@ function TemplateGroup({ label, templates, onSelect }: TemplatePickerProps & { l
   );
 }
 
-function TemplateEntry({ template, onSelect }: TemplatePickerProps & { template: ListedTemplate }) {
+function TemplateEntry({ template, onSelect, onDeleted }: TemplateEntryProps & { template: ListedTemplate }) {
   const { t } = useTranslation('recording');
-  const removal = useBusyAction(deleteStepTemplate, 'actions.delete');
+  const removal = useBusyAction(async () => {
+    await deleteStepTemplate(template.id);
+    onDeleted(template);
+  }, 'actions.delete');
   const { subtitle, hint } = 'builtIn' in template ? template : {};
   return (
     <li className="reveal-host flex items-stretch rounded-control bg-raised">
@@ -87,7 +99,7 @@ function TemplateEntry({ template, onSelect }: TemplatePickerProps & { template:
           label={t('templatePicker.deleteAria', { name: template.name })}
           disabled={removal.busy}
           // A double tap would also delete the template that moves up.
-          onClick={onFirstTap(() => void removal.run(template.id))}
+          onClick={onFirstTap(() => void removal.run())}
           className="btn-remove reveal self-center"
         />
       )}
