@@ -7,14 +7,13 @@ import { deleteStep } from '../db/steps';
 import type { Step } from '../db/types';
 import { archivedCount, archivedOf } from '../figures/recordings';
 import { byNr, placeBack, withItem } from '../lib/list';
-import { displayStepName } from '../recorder/stepNames';
+import { shownSteps } from '../recorder/stepNames';
 import { renumber, type TakenSteps } from './stepOperations';
 
 /** What went: one step by its name, several by their number. */
 export function takenStepsText({ steps, before }: TakenSteps, t: TFunction): string {
-  const [first, ...others] = steps;
-  if (!first || others.length > 0) return t('session:value.steps', { count: steps.length });
-  return displayStepName(first.name, t) || t('recording:times.stepDefault', { nr: before.indexOf(first) + 1 });
+  const shown = shownSteps(before, t).filter((_, place) => steps.includes(before[place] as Step));
+  return shown.length === 1 && shown[0] ? shown[0].name : t('session:value.steps', { count: shown.length });
 }
 
 /**
@@ -29,17 +28,13 @@ export async function putBack(sessionId: number, taken: TakenSteps): Promise<voi
     for (const { id } of superseded) await deleteStep(id);
 
     const run = await db.runs.get(sessionId);
-    const newerRun = run?.key === taken.run?.key ? undefined : run;
+    const isNewerRun = run !== undefined && run.key !== taken.run?.key;
     if (!run && taken.run) await db.runs.put(taken.run);
+    const order = [...taken.before, ...taken.replacements];
     let list = present.filter((step) => !superseded.includes(step));
-    for (const step of newerRun ? withCurrentArchived(taken) : taken.steps) {
+    for (const step of isNewerRun ? withCurrentArchived(taken) : taken.steps) {
       await restoreRecord('step', step);
-      // Another window may be at it: the step that is being timed keeps its place.
-      list = list.toSpliced(
-        newerRun?.open ? list.length : placeBack(step, [...taken.before, ...taken.replacements], list),
-        0,
-        step,
-      );
+      list = list.toSpliced(placeBack(step, order, list), 0, step);
     }
     if (list.some((step, i) => i > 0 && byNr(list[i - 1] as Step, step) > 0)) await renumber(list);
   });
