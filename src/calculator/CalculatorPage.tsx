@@ -73,7 +73,7 @@ function TabBar({ id, tab, onTab, live }: TabBarProps) {
       role="tablist"
       aria-label={t('calc.pageTitle')}
       tabIndex={-1}
-      className="card grid grid-cols-4 p-1"
+      className="card grid grid-cols-4 p-1 max-[20rem]:grid-cols-2"
       onKeyDown={moveByKey}
     >
       {TABS.map((choice) => (

@@ -228,8 +228,8 @@ function SessionBanner({ sessionId }: { sessionId: number | undefined }) {
   const session = useSession(sessionId);
   if (!session) return null;
   return (
-    <div className="card flex items-center justify-between gap-2 py-2 pr-1 pl-4">
-      <div className="min-w-0">
+    <div className="card flex flex-wrap items-center justify-between gap-x-2 py-2 pr-1 pl-4">
+      <div className="min-w-0 flex-1 basis-40">
         <p className="text-xs text-soft">{t('page.coachingForSession')}</p>
         <p className="font-semibold break-words">{session.prozess}</p>
         <p className="text-sm break-words text-soft">

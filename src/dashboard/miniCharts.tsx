@@ -4,7 +4,7 @@ import { fixed, roundTo } from '../lib/format';
 export function KpiTile({ label, value }: { label: string; value: string }) {
   return (
     <div className="min-w-0 flex-1 rounded-control bg-raised px-3 py-2">
-      <p className="truncate text-xl font-bold tabular-nums sm:text-2xl">{value}</p>
+      <p className="break-words text-xl font-bold tabular-nums sm:text-2xl">{value}</p>
       <p className="text-xs tracking-wide text-soft uppercase [overflow-wrap:anywhere]">{label}</p>
     </div>
   );
