@@ -106,6 +106,16 @@ test('the focus stays in an open dialog, also after a press on its text', async 
   await expect(page.getByRole('button', { name: 'Aufnahme exportieren' })).toBeFocused();
 });
 
+test('every page is one press away at every width', async ({ page }) => {
+  await open(page);
+  for (const width of [320, 640, 900, 960, 1280]) {
+    await page.setViewportSize({ width, height: 700 });
+    const links = page.getByRole('navigation').getByRole('link');
+    await expect(links).toHaveCount(5);
+    for (const link of await links.all()) await expect(link, String(width)).toBeInViewport({ ratio: 0.95 });
+  }
+});
+
 test('recordings that can’t be read are no empty list', async ({ page }) => {
   await page.addInitScript(() => {
     IDBFactory.prototype.open = () => {
@@ -114,7 +124,7 @@ test('recordings that can’t be read are no empty list', async ({ page }) => {
   });
   // The page that this waits for never comes.
   void open(page).catch(() => {});
-  await expect(page.getByRole('alert')).toContainText('Die Daten liegen im Speicher der Anwendung auf Ihrem Gerät');
+  await expect(page.getByRole('alert')).toContainText('auf Ihrem Gerät (IndexedDB und Local Storage)');
   await expect(page.getByRole('alert')).toContainText('The storage of this browser is blocked.');
   await expect(page.getByRole('alert')).not.toContainText('UnknownError');
 });

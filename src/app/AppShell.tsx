@@ -41,7 +41,7 @@ export function AppShell() {
         <div className="flex-1">
           <Outlet context={context} />
         </div>
-        <div className="mt-8 flex flex-wrap justify-center gap-2 text-sm text-soft">
+        <div className="mt-8 flex justify-center gap-2 max-[20rem]:flex-wrap text-sm text-soft">
           <Link to="/privacy" className="btn btn-plain">
             {t('privacy.title')}
           </Link>

@@ -43,7 +43,11 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           onClick={() => toggle(opener)}
         >
           <IconLink size={18} aria-hidden className="flex-none text-primary" />
-          {linkedSession ? <span className="truncate">{linkedSession.prozess}</span> : t('calc.linkSession')}
+          {linkedSession ? (
+            <span className="truncate">{linkedSession.prozess || t('session:card.noName')}</span>
+          ) : (
+            t('calc.linkSession')
+          )}
           {linkedSession && <IconChevronDown size={16} aria-hidden className="flex-none" />}
         </button>
         <button
@@ -71,7 +75,8 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
       {open === 'link' && linkedSession && (
         <div className="card flex flex-wrap items-center justify-between gap-2 p-3">
           <p className="min-w-0 break-words">
-            {linkedSession.prozess} · <span className="whitespace-nowrap">{linkedSession.aufnahmedatum}</span>
+            {linkedSession.prozess || t('session:card.noName')} ·{' '}
+            <span className="whitespace-nowrap">{linkedSession.aufnahmedatum}</span>
           </p>
           <div className="flex flex-wrap gap-2">
             <button type="button" className="btn btn-outline" onClick={() => setOpen('sessions')}>

@@ -28,7 +28,7 @@ export function SessionPicker({ sessions, linkedId, disabled, onPick }: SessionP
             >
               {id === linkedId && <IconLink size={18} aria-hidden className="flex-none text-primary" />}
               <span className="min-w-0">
-                <span className="block break-words">{prozess}</span>
+                <span className="block break-words">{prozess || t('session:card.noName')}</span>
                 <span className="block font-normal text-soft">
                   {aufnahmedatum} · {mitarbeiter || t('calc.noEmployee')}
                 </span>

@@ -231,7 +231,7 @@ function SessionBanner({ sessionId }: { sessionId: number | undefined }) {
     <div className="card flex flex-wrap items-center justify-between gap-x-2 py-2 pr-1 pl-4">
       <div className="min-w-0 flex-1 basis-40">
         <p className="text-xs text-soft">{t('page.coachingForSession')}</p>
-        <p className="font-semibold break-words">{session.prozess}</p>
+        <p className="font-semibold break-words">{session.prozess || t('session:card.noName')}</p>
         <p className="text-sm break-words text-soft">
           {[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}
         </p>

@@ -71,7 +71,7 @@ export function SessionsHomePage() {
             type="search"
             aria-label={t('home.searchPlaceholder')}
             placeholder={t('home.searchPlaceholder')}
-            className="field pl-10"
+            className="field pr-2 pl-9 text-ellipsis placeholder:text-[clamp(12px,3.4vw,1rem)]"
             value={search}
             onChange={(event) => setSearch(event.target.value)}
           />

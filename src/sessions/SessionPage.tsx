@@ -53,7 +53,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
 
   return (
     <div className="flex flex-col gap-4">
-      <header className="flex items-center gap-1">
+      <header className="relative flex gap-1 sm:items-center">
         <Link
           to="/"
           className="btn btn-icon btn-plain"
@@ -71,23 +71,30 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
               className="block w-full truncate text-left after:absolute after:inset-0"
               onClick={toggleEditing}
             >
-              {session.prozess}
+              {session.prozess || t('card.noName')}
             </button>
           </h1>
-          <p className="truncate text-sm text-soft">{[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}</p>
+          <p className="text-sm text-soft max-sm:flex max-sm:min-h-11 max-sm:items-center max-sm:pr-36">
+            <span className="line-clamp-2 sm:line-clamp-1">
+              {[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}
+            </span>
+          </p>
         </div>
-        <IconButton icon={IconPencil} label={t('detail.editSession')} onClick={toggleEditing} />
-        <AutosaveBadge sessionId={session.id} />
-        {steps.length > 0 && (
-          <IconButton
-            icon={IconDownload}
-            label={t('detail.exportSession')}
-            onClick={() => {
-              triggerHaptic('light');
-              setExporting(true);
-            }}
-          />
-        )}
+        {/* On phones beside the second line, so that the heading has the whole first one. */}
+        <div className="flex gap-1 max-sm:absolute max-sm:right-0 max-sm:bottom-0">
+          <IconButton icon={IconPencil} label={t('detail.editSession')} onClick={toggleEditing} />
+          <AutosaveBadge sessionId={session.id} />
+          {steps.length > 0 && (
+            <IconButton
+              icon={IconDownload}
+              label={t('detail.exportSession')}
+              onClick={() => {
+                triggerHaptic('light');
+                setExporting(true);
+              }}
+            />
+          )}
+        </div>
       </header>
 
       {editing && (
@@ -169,7 +176,7 @@ function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; ha
   const coaching = `/coaching?sessionId=${sessionId}`;
   return (
     <section className="card flex flex-col gap-3 p-4">
-      <div className="flex items-center justify-between gap-3">
+      <div className="flex flex-wrap items-center justify-between gap-3">
         <h2 className="text-xl font-bold">{t('detail.coaching')}</h2>
         {hasMeasurements ? (
           <Link to={coaching} className="btn btn-primary">
@@ -181,6 +188,8 @@ function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; ha
           </button>
         )}
       </div>
+      {/* The tooltip is out of reach for touch and keyboard. */}
+      {!hasMeasurements && <p className="text-sm">{t('detail.recordCycleFirst')}</p>}
       {reflections?.length === 0 && <p className="text-sm text-soft">{t('detail.noCoaching')}</p>}
       {reflections?.map(({ id, date, targetState, nextExperiment }) => (
         <Link

@@ -92,7 +92,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
           <option value="">{t('block.noSession')}</option>
           {sessions.map((session) => (
             <option key={session.id} value={session.id}>
-              {`${session.prozess} — ${session.aufnahmedatum}`}
+              {`${session.prozess || t('session:card.noName')} — ${session.aufnahmedatum}`}
             </option>
           ))}
         </select>

@@ -52,7 +52,7 @@ export function CostFields(props: CostFieldsProps) {
     },
   ];
   return (
-    <div className="grid grid-cols-2 gap-x-3 gap-y-4 @2xl:flex @2xl:justify-end">
+    <div className="grid grid-cols-[repeat(auto-fit,minmax(8.5rem,1fr))] gap-x-3 gap-y-4 @2xl:flex @2xl:justify-end">
       {fields.map((field, index) => (
         <Fragment key={field.label}>
           {index > 0 && (
@@ -106,7 +106,7 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
           inputMode={inputMode}
           autoComplete="off"
           aria-describedby={hint ? `${id}-hint` : undefined}
-          className={`field tabular-nums ${unit ? 'pr-20' : ''}`}
+          className={`field tabular-nums ${unit ? 'pr-16 @2xl:pr-20' : ''}`}
           value={text}
           onChange={(event) => setDraft({ text: event.target.value, over: stored })}
           onBlur={commit}
@@ -115,7 +115,10 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
           }}
         />
         {unit && (
-          <span aria-hidden="true" className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-sm text-soft">
+          <span
+            aria-hidden="true"
+            className="pointer-events-none absolute inset-y-0 right-2 flex items-center text-xs text-soft @2xl:right-3 @2xl:text-sm"
+          >
             {unit}
           </span>
         )}
