@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Step } from '../db/types';
+import { DEMO_CALC_STATE } from '../figures/calcState';
 import { formatWidgetDuration } from './durations';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
 import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
@@ -54,6 +55,18 @@ test('every slowest step is a bottleneck, and a step without a target takt is ju
     ['Step 1', undefined],
   ]);
   expect(buildTable('taktTime', sources, t, t).empty?.text).toBe('dashboard.setTaktTimeHint');
+});
+
+test('the target table compares nothing with a figure that the target does not have yet', () => {
+  const { ist, ziel } = DEMO_CALC_STATE;
+  const calcState = { ...DEMO_CALC_STATE, ist, ziel: { ...ziel, bruttoArbeitszeitMin: 0 } };
+  const { rows } = buildTable('istZiel', { steps: [], stepSummaries: [], reflections: [], calcState }, t, t);
+  const textsOf = (key: string) => {
+    const cells = rows.find(({ cells: { kennzahl } }) => kennzahl?.text === `kpi.${key}`)?.cells;
+    return [cells?.ist?.text, cells?.ziel?.text, cells?.differenz?.text];
+  };
+  expect(textsOf('stoerzeitMin')).toEqual(['58.5min', '—', '—']);
+  expect(textsOf('mitarbeiterProTag')).toEqual(['3.0', '2.0', '-1.0']);
 });
 
 test('a step that takes exactly the takt is on takt', () => {

@@ -1,7 +1,16 @@
 import { expect, test } from 'vitest';
+import { EMPTY_CALC_STATE } from '../../figures/calcState';
 import { SHEET_TEXTS } from '../../i18n/sheetTexts';
 import { meaningIn } from '../words';
-import { readCalculatorRows } from './calculator';
+import { buildCalculatorSheet, readCalculatorRows } from './calculator';
+
+test('a target that is not entered yet leaves its cells empty, and comes back as it was', () => {
+  const ist = { ...EMPTY_CALC_STATE.ist, bedarfProTag: 80, montageSchritte: [12, 0] };
+  const state = { ...EMPTY_CALC_STATE, ist, ziel: { ...EMPTY_CALC_STATE.ziel, schichtenProTag: 2, montageSchritte: [] } };
+  const { rows } = buildCalculatorSheet({ state });
+  expect(rows.slice(1, 12).map(([, , target]) => target)).toEqual(['', 2, ...Array(9).fill('')]);
+  expect(readCalculatorRows(rows, meaningIn(new Map([['Rechner', rows]]), SHEET_TEXTS))).toEqual(state);
+});
 
 test('figures typed by hand count as they are meant: times, decimal commas, another currency', () => {
   const rows = [

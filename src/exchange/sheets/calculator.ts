@@ -30,17 +30,21 @@ const COST_ROWS = [
   ['calcAmortization', 'Amortisation (Monate)', 'erwarteteAmortisationMonate'],
 ] as const;
 
+/** The calculator knows no 0 that was entered: an empty cell says that there is no figure yet, and is read as 0 again. */
+const toEntry = (figure: number): Cell => figure || '';
+
 export function buildCalculatorSheet(scenario: { state: CalcState }, translate?: Translate): Sheet {
   const state = mergeCalcState(scenario.state, EMPTY_CALC_STATE);
   const { ist, ziel } = state;
+  const targetTimes = ziel.montageSchritte.some((time) => time > 0) ? ziel.montageSchritte.join(', ') : '';
   const label = (key: string, german: string) => exportLabel(translate, key, german);
   const heading = (key: string, german: string): Cell[] => [label(key, german), '', ''];
   return {
     name: label('sheetCalculator', EXPORT_LABEL_DEFAULTS.sheetCalculator),
     rows: [
       [label('calcLabel', 'Kennzahl'), label('calcIst', 'IST'), label('calcZiel', 'ZIEL')],
-      ...INPUT_ROWS.map(([key, german, field]) => [label(key, german), ist[field], ziel[field]]),
-      [label('calcAssemblySteps', 'Montageschritte (s)'), ist.montageSchritte.join(', '), ziel.montageSchritte.join(', ')],
+      ...INPUT_ROWS.map(([key, german, field]) => [label(key, german), toEntry(ist[field]), toEntry(ziel[field])]),
+      [label('calcAssemblySteps', 'Montageschritte (s)'), ist.montageSchritte.join(', '), targetTimes],
       [],
       [label('calcTargetDate', 'Zieldatum'), state.zielDatum, ''],
       [label('calcTargetDescription', 'Zielbeschreibung'), state.zielBeschreibung, ''],
@@ -52,7 +56,7 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
       [label('calcInvestmentName', 'Maßnahme'), label('calcInvestmentAmount', 'Betrag (€)'), ''],
       ...state.investments.map(({ name, betrag }, i) => [name.trim() || defaultInvestmentName(translate, i + 1), betrag, '']),
       [],
-      ...COST_ROWS.map(([key, german, field]) => [label(key, german), state[field], '']),
+      ...COST_ROWS.map(([key, german, field]) => [label(key, german), toEntry(state[field]), '']),
     ],
     widths: [30, 25, 25],
   };
