@@ -83,6 +83,7 @@ function Group({ heading, hint, columns = 'grid-cols-2 sm:grid-cols-3', children
 
 function SideField({ calc, side, input, highlight }: SideProps & { input: NumberInput; highlight?: boolean }) {
   const { t } = useDomainTranslation('calculator');
+  const isMeasured = side === 'ist' && (input.field === 'nwzzSec' || input.field === 'stoerungsanteilPct');
   return (
     <CalcNumberField
       label={t(input.label)}
@@ -91,7 +92,7 @@ function SideField({ calc, side, input, highlight }: SideProps & { input: Number
       onChange={(value) => calc.change(setField(side, input.field, value))}
       highlight={highlight}
       planned={side === 'ziel' && input.field === 'arbeitstageProJahr'}
-      isDemo={calc.isDemo}
+      isDemo={calc.isDemo || (calc.holdsDemo && !isMeasured)}
       placeholder={DEMO_CALC_STATE[side][input.field]}
       max={input.max}
     />
@@ -116,7 +117,7 @@ function AmountField({ calc, side, input }: SideProps & { input: AmountInput }) 
       onChange={(amount) => {
         if (whole.current > 0) calc.change(setField(side, input.rate, (amount / whole.current) * 100));
       }}
-      isDemo={calc.isDemo && !input.readOnly}
+      isDemo={calc.holdsDemo && !input.readOnly}
       readOnly={input.readOnly}
     />
   );
@@ -131,7 +132,7 @@ function SharedFields({ calc }: { calc: Calculator }) {
       unit={unit && t(unit)}
       value={calc.state[field]}
       onChange={(value) => calc.change(setShared(field, value))}
-      isDemo={calc.isDemo}
+      isDemo={calc.holdsDemo}
       placeholder={DEMO_CALC_STATE[field]}
       max={max}
     />

@@ -23,7 +23,7 @@ const MONEY_INPUTS: readonly { field: SharedField; label: string; unit: string }
 
 export function InvestTab({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { state, change, isDemo } = calc;
+  const { state, change, holdsDemo } = calc;
   return (
     <div className="flex flex-col gap-4">
       <section className="card flex flex-col gap-4 p-4">
@@ -36,7 +36,7 @@ export function InvestTab({ calc }: { calc: Calculator }) {
               unit={t(unit)}
               value={state[field]}
               onChange={(value) => change(setShared(field, value))}
-              isDemo={isDemo}
+              isDemo={holdsDemo}
               placeholder={DEMO_CALC_STATE[field]}
             />
           ))}
@@ -94,8 +94,8 @@ function Line({ label, className = '', children }: { label: string; className?: 
 
 function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: number; investment: Investment }) {
   const { t } = useDomainTranslation('calculator');
-  const { change, isDemo } = calc;
-  const demoLook = isDemo ? DEMO_LOOK : '';
+  const { change, holdsDemo } = calc;
+  const demoLook = holdsDemo ? DEMO_LOOK : '';
   const id = `investment-${row}`;
   // The labels head the first row and name the fields of the others without being seen.
   const labelLook = row === 0 ? 'label' : 'sr-only';
@@ -111,7 +111,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
           placeholder={t('calc.positionN', { n: row + 1 })}
           maxLength={100}
           autoComplete="off"
-          onFocus={isDemo ? selectAll : undefined}
+          onFocus={holdsDemo ? selectAll : undefined}
           value={investment.name}
           onChange={(event) => change(setInvestmentName(row, event.target.value))}
         />
@@ -120,7 +120,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
         label={t('calc.fields.amount')}
         hideLabel={row > 0}
         className={`w-24 flex-none sm:w-32 ${demoLook}`}
-        onFocus={isDemo ? selectAll : undefined}
+        onFocus={holdsDemo ? selectAll : undefined}
         value={investment.betrag === 0 ? undefined : investment.betrag}
         onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}
       />

@@ -16,12 +16,12 @@ interface OverviewTabProps {
 }
 
 export function OverviewTab({ calc, comparison, onComparison }: OverviewTabProps) {
-  const { state, figures, isDemo } = calc;
+  const { state, figures } = calc;
   return (
     <div className="flex flex-col gap-4">
       <TargetBox calc={calc} />
-      <DisruptionShareBadge share={figures.ist.stoerungsanteilPct ?? 0} isDemo={isDemo} />
-      <ComparisonTable rows={overviewRows(state, figures.ist, figures.ziel)} isDemo={isDemo} />
+      <DisruptionShareBadge share={figures.ist.stoerungsanteilPct ?? 0} isDemo={calc.isDemo} />
+      <ComparisonTable rows={overviewRows(state, figures.ist, figures.ziel)} isDemo={calc.holdsDemo} />
       <SavingsSummary calc={calc} />
       <VisualComparison calc={calc} choice={comparison} onChoice={onComparison} />
       <LineBalancing

@@ -1,5 +1,5 @@
 import type { CalcInputs, CalcState, Investment, Step, StepTimeUnit, TargetKpiRow } from '../db/types';
-import { EMPTY_CALC_STATE, isDemoCalcState } from '../figures/calcState';
+import { withoutDemo } from '../figures/calcState';
 import { deriveCalcInputs } from '../figures/cycles';
 import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { withItem } from '../lib/list';
@@ -21,11 +21,11 @@ export const TARGET_DESCRIPTION_LENGTH = 1000;
 const INVESTMENT_NAME_LENGTH = 100;
 
 /**
- * What somebody enters or measures. The first entry replaces the demo by an empty state that holds it alone, even where
- * it is the figure that the demo shows: the next entry would take it away with the demo.
+ * What somebody enters or measures. The first entry takes the place of the whole demo, even where it is the figure that
+ * the demo shows: the next entry would take it away with the demo.
  */
 function entry(change: CalcEdit): CalcEdit {
-  return (state) => change(isDemoCalcState(state) ? EMPTY_CALC_STATE : state);
+  return (state) => change(withoutDemo(state));
 }
 
 export function setField(side: Side, field: InputField, value: number): CalcEdit {
@@ -134,11 +134,14 @@ export function removeInvestment(row: number): CalcEdit {
   return (state) => ({ ...state, investments: state.investments.filter((_, index) => index !== row) });
 }
 
-export const unlinkSession: CalcEdit = ({ linkedSessionId: _, ...state }) => state;
+const withoutLink: CalcEdit = ({ linkedSessionId: _, ...state }) => state;
 
 export function linkSession(sessionId: number): CalcEdit {
-  return (state) => ({ ...unlinkSession(state), linkedSessionId: sessionId });
+  return (state) => ({ ...withoutLink(state), linkedSessionId: sessionId });
 }
+
+/** What the session measured stays, but not the demo around it. */
+export const unlinkSession: CalcEdit = (state) => withoutLink(state.ist.montageSchritteStepIds ? withoutDemo(state) : state);
 
 /** What a recording says about the actual state. */
 export type RecordingFigures = Required<

@@ -2,7 +2,7 @@ import { useEffect, useMemo } from 'react';
 import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
-import { DEMO_CALC_STATE, isDemoCalcState } from '../figures/calcState';
+import { DEMO_CALC_STATE, holdsDemo, isDemoCalcState } from '../figures/calcState';
 import { type AssemblyLaps, measuredTimes } from './assembly/laps';
 import { type CalcEdit, linkSession, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
@@ -32,6 +32,8 @@ export function useCalculator() {
     change: (edit: CalcEdit) => send({ type: 'typed', edit }),
     changeLaps: (change: (laps: AssemblyLaps) => AssemblyLaps) => send({ type: 'laps', change }),
     isDemo: isDemoCalcState(state),
+    /** Also true of the demo with a recording linked to it, until something is entered. */
+    holdsDemo: holdsDemo(state),
     figures,
     sessions,
     linkedSteps,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CalcState } from '../db/types';
-import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState, mergeCalcState } from './calcState';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState, mergeCalcState, withoutDemo } from './calcState';
 
 const merge = (stored: unknown) => mergeCalcState(stored, DEMO_CALC_STATE);
 
@@ -31,6 +31,15 @@ test('one stored field keeps the demo values around it and ends the demo', () =>
   const merged = merge({ ist: { mitarbeiterProSchicht: 4 } });
   expect(merged.ist).toEqual({ ...DEMO_CALC_STATE.ist, mitarbeiterProSchicht: 4 });
   expect(isDemoCalcState(merged)).toBe(false);
+});
+
+test('of the demo with a linked recording only what that measured is somebody’s own', () => {
+  const measured = { montageSchritte: [12, 30], nwzzSec: 40, stoerungsanteilPct: 4, montageSchritteStepIds: [8, 9] };
+  const linked = { ...DEMO_CALC_STATE, ist: { ...DEMO_CALC_STATE.ist, ...measured }, linkedSessionId: 5 };
+  expect(withoutDemo(linked)).toEqual({ ...EMPTY_CALC_STATE, ist: { ...EMPTY_CALC_STATE.ist, ...measured }, linkedSessionId: 5 });
+  expect(withoutDemo({ ...DEMO_CALC_STATE, linkedSessionId: 5 })).toEqual({ ...EMPTY_CALC_STATE, linkedSessionId: 5 });
+  const own = { ...linked, krankenstandPct: 4 };
+  expect(withoutDemo(own)).toBe(own);
 });
 
 test('damaged list elements are dropped or made whole', () => {

@@ -99,6 +99,28 @@ export function isDemoCalcState(state: CalcState): boolean {
   return JSON.stringify(state) === DEMO_TEXT;
 }
 
+/** Whether the figures are the demo's, but for those that a recording linked to it measured. */
+export function holdsDemo({ linkedSessionId, ...state }: CalcState): boolean {
+  if (!linkedSessionId) return isDemoCalcState(state);
+  const { montageSchritteStepIds: _, ...ist } = state.ist;
+  const { montageSchritte, nwzzSec, stoerungsanteilPct } = DEMO_CALC_STATE.ist;
+  return isDemoCalcState({
+    ...state,
+    ist: { ...ist, montageSchritte, nwzzSec, stoerungsanteilPct },
+    ziel: { ...state.ziel, montageSchritte: DEMO_CALC_STATE.ziel.montageSchritte },
+  });
+}
+
+/** The state without what nobody entered or measured: of the demo only what a recording linked to it measured is left. */
+export function withoutDemo(state: CalcState): CalcState {
+  if (!holdsDemo(state)) return state;
+  const { linkedSessionId, ist } = state;
+  if (!linkedSessionId) return EMPTY_CALC_STATE;
+  const { montageSchritteStepIds, montageSchritte, nwzzSec, stoerungsanteilPct } = ist;
+  const measured = montageSchritteStepIds && { montageSchritte, nwzzSec, stoerungsanteilPct, montageSchritteStepIds };
+  return { ...EMPTY_CALC_STATE, ist: { ...EMPTY_CALC_STATE.ist, ...measured }, linkedSessionId };
+}
+
 type Fields = Record<string, unknown>;
 
 const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null && !Array.isArray(value);
