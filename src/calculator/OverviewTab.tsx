@@ -150,7 +150,8 @@ function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) 
   const { investment } = figures;
   const eur = t('calc.units.eur');
   const payback = investment.amortisationMonate;
-  const paysBack = Number.isFinite(payback);
+  const hasPayback = investment.gesamtInvestition !== 0 || investment.gesamtEinsparungProJahr !== 0;
+  const paysBack = hasPayback && Number.isFinite(payback);
   const ifPositive = (amount: number) => (amount > 0 ? 'success' : undefined);
   return (
     <section className="flex flex-col gap-3">
@@ -171,9 +172,9 @@ function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) 
         />
         <ResultTile
           label={t('calc.results.amortization')}
-          value={paysBack ? formatFigure(payback) : t('calc.results.never')}
+          value={paysBack ? formatFigure(payback) : hasPayback ? t('calc.results.never') : UNKNOWN}
           unit={paysBack ? t('calc.results.months') : undefined}
-          tone={payback <= state.erwarteteAmortisationMonate ? 'success' : 'danger'}
+          tone={hasPayback ? (payback <= state.erwarteteAmortisationMonate ? 'success' : 'danger') : undefined}
         />
         <ResultTile label={t('calc.results.totalBudget')} value={formatMoney(investment.gesamtBudget)} unit={eur} />
         <ResultTile
