@@ -159,6 +159,11 @@ test('a half-written coaching outlasts the way to its recording and a reload, an
   await expect(answer).toHaveValue('Werkzeug fehlt');
   await page.reload();
   await expect(answer).toHaveValue('Werkzeug fehlt');
+  // The navigation leads to the page without a recording.
+  await page.getByRole('banner').getByRole('link', { name: 'Coaching' }).click();
+  await expect(button(page, 'Los geht’s')).toBeVisible();
+  await page.getByRole('link', { name: /Neues Coaching — Frage 3 von 5/ }).click();
+  await expect(answer).toHaveValue('Werkzeug fehlt');
   expect(await step(page)).toBe('3');
 
   await button(page, 'Abbrechen').click();

@@ -133,8 +133,7 @@ test.describe('on a phone', () => {
 
     const from = await lineTo(page, 'Wareneingang');
     await drag(from, { x: from.x + 20, y: from.y + 60 }, 400);
-    const dropped = await lineTo(page, 'Wareneingang');
-    expect(dropped.y).toBeCloseTo(from.y + 60, 0);
+    await expect.poll(async () => (await lineTo(page, 'Wareneingang')).y).toBeCloseTo(from.y + 60, 0);
 
     await block(page, 'Wareneingang').getByRole('button', { name: 'Bearbeiten' }).tap();
     await expect(page.getByRole('form', { name: 'Baustein bearbeiten' }).getByLabel('Name')).toHaveValue('Wareneingang');

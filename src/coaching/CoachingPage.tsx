@@ -7,6 +7,7 @@ import type { Reflection } from '../db/types';
 import { localDateKey } from '../lib/dates';
 import { askConfirm } from '../ui/ask';
 import { useBusyAction } from '../ui/useBusyAction';
+import { DraftLinks } from './DraftLinks';
 import { type Draft, keepDraft, openDraft } from './drafts';
 import { EntryQuestion } from './EntryQuestion';
 import { type CoachingEntry, entryReducer, toReflectionInput } from './entry';
@@ -124,7 +125,7 @@ function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflectio
         )}
       </header>
 
-      <SessionBanner sessionId={sessionId} />
+      {sessionId ? <SessionBanner sessionId={sessionId} /> : <DraftLinks />}
 
       {mode === 'table' ? (
         <ReflectionTable reflections={reflections} onEdit={edit} onDelete={remove} deletingId={deletingId} />
@@ -223,7 +224,7 @@ function useStartAtTop(place: string, isQuestion: boolean) {
   return { page, card };
 }
 
-function SessionBanner({ sessionId }: { sessionId: number | undefined }) {
+function SessionBanner({ sessionId }: { sessionId: number }) {
   const { t } = useTranslation('coaching');
   const session = useSession(sessionId);
   if (!session) return null;

@@ -22,9 +22,8 @@ interface KeptDraft extends Draft {
 /** Opens what was left of a session's coachings, the latest first. What another open window is working on stays there. */
 export async function openDraft(sessionId: number): Promise<Draft> {
   const own = readText(TAB_KEYS.coachingDraft);
-  const rank = ({ id, keptAt }: KeptDraft) => (id === own ? Number.POSITIVE_INFINITY : keptAt);
   const left = readDrafts().filter((draft) => draft.sessionId === sessionId);
-  for (const draft of left.sort((a, b) => rank(b) - rank(a))) {
+  for (const draft of left.sort((a, b) => Number(b.id === own) - Number(a.id === own))) {
     if (!(await hold(draft.id, draft.id === own))) continue;
     if (isWritten(draft.entry) || isOfToday(draft)) return draft;
     removeKey(keyOf(draft.id));
@@ -32,6 +31,12 @@ export async function openDraft(sessionId: number): Promise<Draft> {
   const id = `${Date.now()} ${Math.random()}`;
   await hold(id);
   return { id, sessionId, entry: emptyEntry(), live: false };
+}
+
+/** What is half-written for sessions, the latest of each. */
+export function readSessionDrafts(): Draft[] {
+  const written = readDrafts().filter((draft) => draft.sessionId && isWritten(draft.entry));
+  return written.filter(({ sessionId }, i) => written.findIndex((draft) => draft.sessionId === sessionId) === i);
 }
 
 /** Each draft has a key of its own, so that no window writes over another one's. */
@@ -72,9 +77,11 @@ function lock(id: string, wait: boolean): Promise<boolean> {
   });
 }
 
+/** The latest first. */
 function readDrafts(): KeptDraft[] {
   const kept = keysFrom(STORAGE_KEYS.coachingDraft).map((key) => readJson(key) as KeptDraft | undefined);
-  return kept.flatMap((draft) => (isRecord(draft?.entry) ? { ...draft, entry: wholeEntry(draft.entry) } : []));
+  const drafts = kept.flatMap((draft) => (isRecord(draft?.entry) ? { ...draft, entry: wholeEntry(draft.entry) } : []));
+  return drafts.sort((a, b) => b.keptAt - a.keptAt);
 }
 
 /** A conversation of which nothing was written down is over when its day is. */
