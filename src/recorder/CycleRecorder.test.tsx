@@ -161,3 +161,17 @@ test('a new reset key drops the unfinished cycle, a new hard one everything', as
   await act(async () => change({ resetKey: 1, hardResetKey: 1 }));
   expect(calls.onCyclesChange).toHaveBeenLastCalledWith([], false, 0, 0, []);
 });
+
+test('a step that comes back after a run, and the last one that was left, bring their laps back', async () => {
+  const calls = host();
+  const { change } = show({ ...calls, stepIds: [1, 2] });
+  await press('GO');
+  for (const ms of [300, 250]) await tapAfter(ms);
+  await press('recorder.stopBtn');
+  const cycles = () => calls.onCyclesChange.mock.lastCall?.[0];
+  const recorded = cycles();
+  for (const stepIds of [[2], [7, 8], [2]]) change({ stepIds });
+  expect(cycles()).toEqual([{ steps: [{ deltaMs: 250 }], totalMs: 250 }]);
+  change({ stepIds: [1, 2] });
+  expect(cycles()).toBe(recorded);
+});

@@ -1,6 +1,14 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { triggerHaptic } from '../ui/haptics';
-import { IDLE_STATE, isClockRunning, type RecorderCounts, type RecorderEffect, type RecorderEvent, transition } from './machine';
+import {
+  IDLE_STATE,
+  isClockRunning,
+  type RecorderCounts,
+  type RecorderEffect,
+  type RecorderEvent,
+  type RecorderState,
+  transition,
+} from './machine';
 import type { CycleRecorderProps } from './types';
 
 interface Host extends RecorderCounts {
@@ -17,10 +25,13 @@ export function useRecorder(host: Host) {
   latest.current = host;
   const current = useRef(IDLE_STATE);
   const [state, draw] = useState(IDLE_STATE);
+  /** What was recorded of earlier lists of steps since the last press: one that comes back brings its laps back, too. */
+  const ofEarlierLists = useRef(new Map<string, RecorderState>());
   /** Tells a start that fails late from the run that came after it. */
   const latestStart = useRef(0);
 
   const send = useCallback((event: RecorderEvent): boolean => {
+    if (event.type !== 'steps') ofEarlierLists.current.clear();
     const [next, effects] = transition(current.current, event);
     const changed = next !== current.current;
     current.current = next;
@@ -47,7 +58,13 @@ export function useRecorder(host: Host) {
 
   const tap = useCallback((now: number) => send({ type: 'tap', now, counts: latest.current }), [send]);
 
-  useNewSteps(host.props.stepIds, (before, after) => send({ type: 'steps', before, after, counts: latest.current }));
+  useNewSteps(host.props.stepIds, (before, after) => {
+    const known = ofEarlierLists.current.get(after.join());
+    ofEarlierLists.current.set(before.join(), current.current);
+    if (!known || isClockRunning(known)) return send({ type: 'steps', before, after, counts: latest.current });
+    current.current = known;
+    draw(known);
+  });
   useNewKey(host.props.resetKey, () => send({ type: 'softReset' }));
   useNewKey(host.props.hardResetKey, () => send({ type: 'hardReset' }));
 
@@ -74,7 +91,7 @@ function perform(effect: RecorderEffect, { props, steps, onPlanCycles }: Host) {
 }
 
 /** Calls back when a list of steps has become another one, before that is drawn. */
-function useNewSteps(ids: readonly number[] = [], onNewSteps: (before: readonly number[], after: readonly number[]) => void) {
+function useNewSteps(ids: readonly number[] = [], onNewSteps: (before: readonly number[], after: readonly number[]) => unknown) {
   const seen = useRef(ids);
   useLayoutEffect(() => {
     const before = seen.current;
