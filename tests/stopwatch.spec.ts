@@ -67,3 +67,20 @@ test('the widgets keep the order that the user gave them, by dragging or by two 
   await page.reload();
   await expect.poll(headings).toEqual(['Auswertung', 'Zyklusergebnisse']);
 });
+
+test('Space and Enter take laps only after a start by keyboard', async ({ page }) => {
+  await open(page, '/times');
+  const go = page.getByRole('button', { name: 'GO', exact: true });
+  const press = async (key: string) => {
+    await page.waitForTimeout(250);
+    await page.keyboard.press(key);
+  };
+  await go.click();
+  await tap(page, 1);
+  for (const key of ['Space', 'Enter']) await press(key);
+  await expect(page.getByText('Schritt 2/5')).toBeVisible();
+  await page.getByRole('button', { name: 'Reset' }).click();
+  await go.focus();
+  for (const key of ['Enter', 'Space', 'Enter']) await press(key);
+  await expect(page.getByText('Schritt 3/5')).toBeVisible();
+});

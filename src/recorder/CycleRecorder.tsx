@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { type MouseEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds, formatStopwatch } from '../lib/format';
 import { clampNumber } from '../lib/text';
@@ -6,6 +6,7 @@ import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';
 import { FoldingSection } from './FoldingSection';
 import { DONE_LOOK } from './gradients';
+import { keepInSight } from './inSight';
 import { LiveReadout } from './LiveReadout';
 import { isClockRunning, type RecorderState } from './machine';
 import { momentOf } from './momentOf';
@@ -31,7 +32,8 @@ export function CycleRecorder(props: CycleRecorderProps) {
   const running = isClockRunning(state);
   const done = state.phase === 'done';
   const panel = compact ? 'recorder-compact' : '';
-  const recorder = useReadyForTaps(running);
+  const recorder = useInSight(running);
+  const [startedByKey, setStartedByKey] = useState(false);
 
   const setUp = (nextSteps: number, nextCycles: number) => {
     setOwnSteps(nextSteps);
@@ -39,77 +41,91 @@ export function CycleRecorder(props: CycleRecorderProps) {
     props.onSetupChange?.(nextSteps, nextCycles);
   };
 
+  const start = (event: MouseEvent) => {
+    setStartedByKey(event.detail === 0);
+    go(momentOf(event));
+  };
+  const again = (
+    <div className="grid grid-cols-2 gap-2">
+      <button
+        type="button"
+        className={`btn min-h-12 ${props.hideSaveAsSession ? 'btn-primary' : 'btn-outline bg-card'}`}
+        onClick={onFirstTap(() => send({ type: 'again' }))}
+      >
+        {t('recorder.again')}
+      </button>
+      <button type="button" className="btn btn-outline min-h-12 bg-card" onClick={onFirstTap(() => send({ type: 'softReset' }))}>
+        {t('recorder.reset')}
+      </button>
+    </div>
+  );
+
   return (
-    <div ref={recorder} className="flex flex-col gap-3">
-      {running && (
-        <TapSurface state={state} steps={steps} cycles={cycles} className={panel} onTap={tap}>
-          <LiveReadout
-            startedAt={state.startedAt}
-            lapStartedAt={state.lapStartedAt}
-            stoppedAt={state.phase === 'paused' ? state.stoppedAt : undefined}
-          />
-        </TapSurface>
-      )}
-      {done && <DonePanel state={state} planned={cycles} className={panel} />}
-      {!running && !done && (
-        <div className={`card recorder-surface ${panel}`}>
-          <IdlePanel {...props} steps={steps} cycles={cycles} onGo={go} />
-        </div>
-      )}
+    <>
+      <div
+        ref={recorder}
+        className={`flex flex-col gap-3 ${running ? 'recorder-running' : ''} ${running && !compact ? 'recorder-held' : ''}`}
+      >
+        {running && (
+          <TapSurface state={state} steps={steps} cycles={cycles} className={panel} takesFocus={startedByKey} onTap={tap}>
+            <LiveReadout
+              startedAt={state.startedAt}
+              lapStartedAt={state.lapStartedAt}
+              stoppedAt={state.phase === 'paused' ? state.stoppedAt : undefined}
+            />
+          </TapSurface>
+        )}
+        {done && <DonePanel state={state} planned={cycles} className={panel} />}
+        {!running && !done && (
+          <div className={`card recorder-surface ${panel}`}>
+            <IdlePanel {...props} steps={steps} cycles={cycles} onGo={start} />
+          </div>
+        )}
 
-      {state.phase === 'idle' && state.cycles.length === 0 && controlledSteps === undefined && controlledCycles === undefined && (
-        <div className="grid grid-cols-2 gap-3">
-          <NumberField
-            label={t('recorder.stepsPerCycle')}
-            value={steps}
-            onChange={(value) => setUp(clampNumber(Math.round(value ?? 0), 1, maxSteps), cycles)}
-          />
-          <NumberField
-            label={t('recorder.numCycles')}
-            value={cycles}
-            onChange={(value) => setUp(steps, clampNumber(Math.round(value ?? 0), MIN_CYCLES, maxCycles))}
-          />
-        </div>
-      )}
+        {state.phase === 'idle' &&
+          state.cycles.length === 0 &&
+          controlledSteps === undefined &&
+          controlledCycles === undefined && (
+            <div className="grid grid-cols-2 gap-3">
+              <NumberField
+                label={t('recorder.stepsPerCycle')}
+                value={steps}
+                onChange={(value) => setUp(clampNumber(Math.round(value ?? 0), 1, maxSteps), cycles)}
+              />
+              <NumberField
+                label={t('recorder.numCycles')}
+                value={cycles}
+                onChange={(value) => setUp(steps, clampNumber(Math.round(value ?? 0), MIN_CYCLES, maxCycles))}
+              />
+            </div>
+          )}
 
-      {running && (
-        <div className="recorder-buttons grid grid-cols-3 gap-2">
-          <button
-            type="button"
-            className="btn btn-outline min-h-12 bg-card px-1"
-            // A double tap would set the clock going again at once.
-            onClick={onFirstTap((event) => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: momentOf(event) }))}
-          >
-            {t(state.phase === 'paused' ? 'recorder.resumeBtn' : 'recorder.pauseBtn')}
-          </button>
-          <button
-            type="button"
-            className="btn min-h-12 border-bad bg-card px-1 text-bad hover:bg-raised"
-            onClick={(event) => send({ type: 'stop', now: momentOf(event) })}
-          >
-            {t('recorder.stopBtn')}
-          </button>
-          <button type="button" className="btn btn-outline min-h-12 bg-card px-1" onClick={() => send({ type: 'softReset' })}>
-            {t('recorder.resetBtn')}
-          </button>
-        </div>
-      )}
-      {done && (
-        <div className="grid grid-cols-2 gap-2">
-          <button type="button" className="btn btn-primary min-h-12" onClick={onFirstTap(() => send({ type: 'again' }))}>
-            {t('recorder.again')}
-          </button>
-          <button
-            type="button"
-            className="btn btn-outline min-h-12 bg-card"
-            onClick={onFirstTap(() => send({ type: 'softReset' }))}
-          >
-            {t('recorder.reset')}
-          </button>
-        </div>
-      )}
-      {done && !props.hideSaveAsSession && <SaveOffer cycles={props.cyclesToSave ?? state.cycles} steps={steps} />}
-
+        {running && (
+          <div className="recorder-buttons grid grid-cols-3 gap-2">
+            <button
+              type="button"
+              className="btn btn-outline min-h-12 bg-card px-1"
+              // A double tap would set the clock going again at once.
+              onClick={onFirstTap((event) => send({ type: state.phase === 'paused' ? 'resume' : 'pause', now: momentOf(event) }))}
+            >
+              {t(state.phase === 'paused' ? 'recorder.resumeBtn' : 'recorder.pauseBtn')}
+            </button>
+            <button
+              type="button"
+              className="btn min-h-12 border-bad bg-card px-1 text-bad hover:bg-raised"
+              onClick={(event) => send({ type: 'stop', now: momentOf(event) })}
+            >
+              {t('recorder.stopBtn')}
+            </button>
+            <button type="button" className="btn btn-outline min-h-12 bg-card px-1" onClick={() => send({ type: 'softReset' })}>
+              {t('recorder.resetBtn')}
+            </button>
+          </div>
+        )}
+        {/* Both others take the offer away. */}
+        {done && !props.hideSaveAsSession && <SaveOffer cycles={state.cycles} steps={steps} />}
+        {done && again}
+      </div>
       {!props.hideResults && (
         <FoldingSection title={t('times.cycleResults')}>
           <ResultsTable
@@ -123,16 +139,20 @@ export function CycleRecorder(props: CycleRecorderProps) {
           />
         </FoldingSection>
       )}
-    </div>
+    </>
   );
 }
 
-/** The surface takes the focus of the GO that it replaces. That also brings it and its buttons into sight. */
-function useReadyForTaps(running: boolean) {
+/** Brings the panel and its buttons into sight when a run begins or ends, and while it runs after a turn of the phone. */
+function useInSight(running: boolean) {
   const recorder = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    if (!running || document.activeElement !== document.body) return;
-    recorder.current?.querySelector<HTMLElement>('.recorder-surface')?.focus();
+  const hasRun = useRef(false);
+  useLayoutEffect(() => {
+    hasRun.current ||= running;
+    if (!hasRun.current) return;
+    const show = () => recorder.current?.querySelector('.recorder-surface')?.scrollIntoView({ block: 'nearest' });
+    if (running) return keepInSight(show);
+    show();
   }, [running]);
   return recorder;
 }
@@ -140,8 +160,7 @@ function useReadyForTaps(running: boolean) {
 interface IdlePanelProps extends CycleRecorderProps {
   steps: number;
   cycles: number;
-  /** Takes the clock's reading at the press. */
-  onGo: (now: number) => void;
+  onGo: (event: MouseEvent) => void;
 }
 
 function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, onGo }: IdlePanelProps) {
@@ -153,7 +172,7 @@ function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, 
         type="button"
         className={`btn btn-go recorder-go ${compact ? 'recorder-go-compact' : ''}`}
         disabled={disabled}
-        onClick={(event) => onGo(momentOf(event))}
+        onClick={onGo}
       >
         GO
       </button>
@@ -195,7 +214,7 @@ function SaveOffer({ cycles, steps }: { cycles: readonly RecordedCycle[]; steps:
     return <SaveLapsForm laps={laps} stepKeys={stepKeys} namesLabel={t('recorder.stepNames')} onCancel={() => setOpen(false)} />;
   }
   return (
-    <button type="button" className="btn btn-outline min-h-12 w-full bg-card" onClick={() => setOpen(true)}>
+    <button type="button" className="btn btn-primary min-h-12 w-full" onClick={onFirstTap(() => setOpen(true))}>
       {t('times.saveAsSession')}
     </button>
   );

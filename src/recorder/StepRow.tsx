@@ -1,10 +1,11 @@
 import { IconGripVertical, IconX } from '@tabler/icons-react';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../lib/format';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useDraft } from '../ui/useDraft';
+import { useRowBeneathRecorder } from './inSight';
 import { displayStepName } from './stepNames';
 import type { StepRowProps } from './types';
 
@@ -22,10 +23,13 @@ export function StepRow(props: StepRowProps) {
   // In a field the mouse selects text; a draggable row would be dragged instead.
   const [typing, setTyping] = useState(false);
   const lap = step.measurements[currentCycle];
+  const row = useRef<HTMLDivElement>(null);
+  useRowBeneathRecorder(row, props.isCurrent === true);
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a row is only a place to drag from and to drop on
     <div
+      ref={row}
       className={`flex min-w-0 flex-1 items-center gap-1 rounded-control border-2 ${rowLook(props)}`}
       draggable={canReorder && !typing}
       onDragStart={(event) => {

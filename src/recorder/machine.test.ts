@@ -116,6 +116,12 @@ test('deleting the last step that lacks its lap completes the cycle, and takes i
   expect(state).toMatchObject({ cycleIndex: 2, stepIndex: 0, laps: [], cycles: [{ totalMs: 600 }, { totalMs: 1000 }] });
 });
 
+test('a finished run is gone with its last timed step', () => {
+  const run = [...start, tap(1300), tap(1600), { type: 'stop', now: 2000 } as const];
+  expect(play([...run, steps([1, 2], [2])]).state).toMatchObject({ phase: 'done', cycles: [{ totalMs: 300 }] });
+  expect(play([...run, steps([1, 2], [3])]).state).toMatchObject({ phase: 'idle', cycles: [] });
+});
+
 test('a stop reports complete cycles only, and nothing when there is none', () => {
   const stop: RecorderEvent = { type: 'stop', now: 3000 };
   expect(play([...start, tap(1300), stop])).toMatchObject({ state: { phase: 'idle' }, effects: [{ type: 'lap' }] });

@@ -144,5 +144,7 @@ function followSteps(
   };
   const cycles = state.cycles.map(({ steps }) => cycleOf(follow(steps))).filter(({ steps }) => steps.length > 0);
   const next = { ...state, cycles, laps: follow(state.laps) };
-  return isClockRunning(state) ? closeCycle(next, counts) : [next, []];
+  if (isClockRunning(state)) return closeCycle(next, counts);
+  // With its last timed step a finished run is gone, too.
+  return [cycles.length > 0 ? next : { ...next, phase: 'idle' }, []];
 }

@@ -45,8 +45,6 @@ export interface CycleRecorderProps {
   stepIds?: readonly number[];
   compact?: boolean;
   hideSaveAsSession?: boolean;
-  /** What is saved as a session where the host has removed steps since the run; otherwise the recorder's own cycles. */
-  cyclesToSave?: readonly RecordedCycle[];
   hideResults?: boolean;
   headerLeft?: ReactNode;
   headerRight?: ReactNode;

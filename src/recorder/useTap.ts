@@ -17,6 +17,8 @@ export function useTap(onTap: (now: number) => void) {
   const counted = useRef(false);
   /** The browser scrolls or zooms with the fingers that are down. */
   const panning = useRef(false);
+  /** How far the page was scrolled down when the first of them touched. */
+  const scrolled = useRef(0);
   /** Where the fingers touched that may still tap. */
   const fingers = useRef(new Map<number, React.Touch>());
 
@@ -34,12 +36,16 @@ export function useTap(onTap: (now: number) => void) {
     fingers.current.clear();
     counted.current = true;
     onTap(momentOf(event));
+    // Slip by slip the page would carry the button away from under the thumb.
+    if (panning.current) window.scrollTo(window.scrollX, scrolled.current);
   };
 
   return {
     onPointerDown: () => {
       counted.current = false;
-      if (fingers.current.size === 0) panning.current = false;
+      if (fingers.current.size > 0) return;
+      panning.current = false;
+      scrolled.current = window.scrollY;
     },
     onPointerCancel: () => {
       panning.current = true;
@@ -53,6 +59,11 @@ export function useTap(onTap: (now: number) => void) {
     onClick: (event: React.MouseEvent) => {
       if (!counted.current || event.detail === 0) onTap(momentOf(event));
       counted.current = false;
+    },
+    // Only who comes by keyboard taps with it. A field that was being typed into is left all the same.
+    onMouseDown: (event: React.MouseEvent) => {
+      event.preventDefault();
+      if (document.activeElement !== event.currentTarget) (document.activeElement as HTMLElement | null)?.blur();
     },
     onContextMenu: (event: React.MouseEvent) => event.preventDefault(),
     onKeyDown: (event: React.KeyboardEvent) => {

@@ -1,10 +1,9 @@
-import { useCallback, useMemo, useState } from 'react';
+import { startTransition, useCallback, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { CountStepper } from '../recorder/CountStepper';
 import { CycleRecorder } from '../recorder/CycleRecorder';
 import { FoldingSection } from '../recorder/FoldingSection';
 import { ResultsTable } from '../recorder/ResultsTable';
-import { cyclesWithoutStep } from '../recorder/recordedCycles';
 import { displayStepName } from '../recorder/stepNames';
 import type { CostInputs } from '../recorder/summary/figures';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
@@ -29,8 +28,6 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
   const [costs, setCosts] = useState<CostInputs>({});
   const { steps, stepCount, cycleCount } = plan;
   const locked = progress.running;
-  /** The recorded cycles with the laps of the present steps. */
-  const cycles = plan.removedSteps.reduce(cyclesWithoutStep, progress.cycles);
 
   const nameStep = useCallback((nr: number) => t('times.stepDefault', { nr }), [t]);
   const setCounts = (nextSteps: number, nextCycles: number) =>
@@ -50,6 +47,7 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
           onPlan={setPlan}
           nameStep={nameStep}
           locked={locked}
+          runningStep={progress.running ? progress.stepIndex : undefined}
           timing={timing}
           onTiming={setTiming}
           onResetClock={() => setResets({ ...resets, soft: resets.soft + 1 })}
@@ -62,7 +60,7 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
     ),
     results: (
       <FoldingSection title={t('times.cycleResults')}>
-        <ResultsTable {...progress} cycles={cycles} stepNames={columnNames} rowCount={cycleCount} />
+        <ResultsTable {...progress} stepNames={columnNames} rowCount={cycleCount} />
       </FoldingSection>
     ),
     analyse: (
@@ -89,7 +87,7 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
         controlledCycles={cycleCount}
         stepNames={shownNames}
         hideResults
-        cyclesToSave={cycles}
+        stepIds={steps.map(({ id }) => id)}
         resetKey={resets.soft}
         hardResetKey={resets.hard}
         headerLeft={
@@ -120,7 +118,8 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
         onStepDone={(cycle, position, deltaMs) => setPlan((current) => withLap(current, cycle, position, deltaMs))}
         onComplete={() => setPlan((current) => ({ ...current, selectedCycle: 0 }))}
         onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) =>
-          setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps })
+          // The recorder shows the next step first, the lists around it follow.
+          startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }))
         }
       />
       <TimesWidgets widgets={widgets} ordering={ordering} />

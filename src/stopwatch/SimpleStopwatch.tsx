@@ -17,6 +17,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
   /** The elapsed time at each lap. */
   const [laps, setLaps] = useState<number[]>([]);
   const [naming, setNaming] = useState(false);
+  const [startedByKey, setStartedByKey] = useState(false);
   const measurements = useMemo(() => lapMeasurements(laps), [laps]);
 
   const lap = useTap((now) => {
@@ -24,6 +25,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
   });
   const start = (event: MouseEvent) => {
     setStartedAt(momentOf(event) - stoppedMs);
+    setStartedByKey(event.detail === 0);
     setNaming(false);
   };
   const stop = (event: MouseEvent, since: number) => {
@@ -43,7 +45,9 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
         <div className="grid w-full max-w-md grid-cols-2 gap-3">
           {startedAt === undefined ? (
             <>
+              {/* The keys make them other buttons than those of the running clock, whose focus they would take over. */}
               <button
+                key="start"
                 type="button"
                 className={`btn btn-go min-h-16 text-xl ${stoppedMs > 0 ? '' : 'col-span-2'}`}
                 onClick={start}
@@ -51,17 +55,25 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
                 Start
               </button>
               {stoppedMs > 0 && (
-                <button type="button" className="btn btn-outline min-h-16 text-xl" onClick={onFirstTap(reset)}>
+                <button key="reset" type="button" className="btn btn-outline min-h-16 text-xl" onClick={onFirstTap(reset)}>
                   Reset
                 </button>
               )}
             </>
           ) : (
             <>
-              <button type="button" className="btn btn-primary min-h-16 touch-pan-y text-xl" {...lap}>
+              <button
+                key="lap"
+                type="button"
+                // biome-ignore lint/a11y/noAutofocus: it takes the focus of the Start that it replaces
+                autoFocus={startedByKey}
+                className="btn btn-primary min-h-16 touch-pan-y text-xl"
+                {...lap}
+              >
                 {t('times.lap')}
               </button>
               <button
+                key="stop"
                 type="button"
                 className="btn btn-danger min-h-16 text-xl"
                 onClick={onFirstTap((event) => stop(event, startedAt))}

@@ -1,9 +1,10 @@
 import { IconChevronDown, IconX } from '@tabler/icons-react';
-import { type Dispatch, type FormEvent, memo, type SetStateAction, useState } from 'react';
+import { type Dispatch, type FormEvent, memo, type SetStateAction, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement } from '../db/slots';
 import { formatSeconds } from '../lib/format';
 import { CycleSelector } from '../recorder/CycleSelector';
+import { useRowBeneathRecorder } from '../recorder/inSight';
 import { momentOf } from '../recorder/momentOf';
 import { displayStepName } from '../recorder/stepNames';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
@@ -38,6 +39,8 @@ interface StepsWidgetProps {
   nameStep: NameStep;
   /** The recorder runs: the list must keep its steps. */
   locked: boolean;
+  /** The position that the recorder is timing; undefined while it doesn't run. */
+  runningStep: number | undefined;
   timing: SingleTiming | undefined;
   onTiming: (timing: SingleTiming | undefined) => void;
   onResetClock: () => void;
@@ -96,6 +99,7 @@ export function StepsWidget(props: StepsWidgetProps) {
             step={step}
             cycle={plan.selectedCycle}
             locked={locked}
+            isCurrent={step.nr === props.runningStep}
             timedSince={timing?.id === step.id ? timing.startedAt : undefined}
             canTime={timing === undefined}
             onPlan={onPlan}
@@ -122,19 +126,24 @@ export function StepsWidget(props: StepsWidgetProps) {
 interface LocalStepRowProps extends Pick<StepsWidgetProps, 'onPlan' | 'onTiming' | 'nameStep' | 'locked'> {
   step: LocalStep;
   cycle: number;
+  isCurrent: boolean;
   timedSince: number | undefined;
   /** No step is being timed alone. */
   canTime: boolean;
 }
 
 const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
-  const { step, cycle, locked, timedSince, canTime, onPlan, onTiming, nameStep } = props;
+  const { step, cycle, locked, isCurrent, timedSince, canTime, onPlan, onTiming, nameStep } = props;
   const { t } = useTranslation('recording');
   const name = useDraft(displayStepName(step.name, t), (text) => onPlan((plan) => withName(plan, step.id, text)));
   const lap = step.measurements[cycle];
+  const row = useRef<HTMLLIElement>(null);
+  useRowBeneathRecorder(row, isCurrent);
+  const look = isCurrent ? 'bg-raised font-bold' : '';
   return (
     <li
-      className={`flex items-center gap-2 border-b border-line py-1 last:border-0 ${timedSince === undefined ? '' : 'bg-bad/10'}`}
+      ref={row}
+      className={`flex items-center gap-2 border-b border-line py-1 last:border-0 ${timedSince === undefined ? look : 'bg-bad/10'}`}
     >
       <input
         className="min-h-11 min-w-0 flex-1 rounded-control bg-transparent px-2 text-base text-ellipsis placeholder:text-soft"

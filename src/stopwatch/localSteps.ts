@@ -20,8 +20,6 @@ export interface StepPlan {
   cycleCount: number;
   /** The cycle whose times the list shows. */
   selectedCycle: number;
-  /** Positions of the steps deleted since the recording, in that order: the recorder still has their laps in its cycles. */
-  removedSteps: readonly number[];
 }
 
 /** Gives the name of the step at this number, counted from 1. */
@@ -43,7 +41,7 @@ export function createLocalSteps(count: number, cycles: number, word = 'Schritt'
 }
 
 export function initialPlan(): StepPlan {
-  return { steps: createLocalSteps(5, 5), stepCount: 5, cycleCount: 5, selectedCycle: 0, removedSteps: [] };
+  return { steps: createLocalSteps(5, 5), stepCount: 5, cycleCount: 5, selectedCycle: 0 };
 }
 
 function filledUp(steps: readonly LocalStep[], count: number, cycles: number, nameStep: NameStep): LocalStep[] {
@@ -72,7 +70,7 @@ export function withoutTimes(plan: StepPlan): StepPlan {
 
 /** The list as a recording of this many steps finds it. */
 export function readyToRecord(plan: StepPlan, stepCount: number, nameStep: NameStep): StepPlan {
-  return { ...plan, steps: filledUp(emptied(plan.steps), stepCount, plan.cycleCount, nameStep), removedSteps: [] };
+  return { ...plan, steps: filledUp(emptied(plan.steps), stepCount, plan.cycleCount, nameStep) };
 }
 
 function withChangedStep(plan: StepPlan, isMeant: (step: LocalStep) => boolean, change: (step: LocalStep) => LocalStep) {
@@ -125,9 +123,8 @@ export function withAddedStep(plan: StepPlan, name: string, nameStep: NameStep):
 
 export function withoutStep(plan: StepPlan, id: number, nameStep: NameStep): StepPlan {
   const position = plan.steps.findIndex((step) => step.id === id);
-  const removedSteps = [...plan.removedSteps, position];
   // A step behind the count is not among those that the recorder times: they stay as many as they are.
   const stepCount = position < plan.stepCount ? Math.max(1, plan.stepCount - 1) : plan.stepCount;
   const steps = plan.steps.filter((step) => step.id !== id).map((step, nr) => ({ ...step, nr }));
-  return withCounts({ ...plan, steps, removedSteps }, stepCount, plan.cycleCount, nameStep);
+  return withCounts({ ...plan, steps }, stepCount, plan.cycleCount, nameStep);
 }

@@ -34,7 +34,6 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
           {...panel.recorder}
           compact
           hideResults
-          cyclesToSave={panel.results.cycles}
           stepNames={ownNames}
           headerLeft={
             <CountStepper
@@ -60,7 +59,7 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
       <PanelSavings calc={calc} />
 
       <Fold title={t('calc.cycleResults.title')}>
-        <CycleResults progress={panel.results} stepNames={ownNames} stepTimes={times} plannedCycles={panel.cycles} />
+        <CycleResults progress={calc.progress} stepNames={ownNames} stepTimes={times} plannedCycles={panel.cycles} />
       </Fold>
       <Fold title={t('calc.analysis.title')}>
         <AssemblyAnalysis

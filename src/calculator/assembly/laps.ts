@@ -5,6 +5,7 @@ import { roundTo } from '../../lib/format';
 import { withItem } from '../../lib/list';
 import type { SummaryStep } from '../../recorder/summary/SummaryTable';
 import type { RecordedCycle } from '../../recorder/types';
+import { MAX_STEPS } from '../edits';
 import { TIME_UNIT_FACTORS } from '../format';
 import type { StepTimes } from '../money';
 
@@ -16,11 +17,15 @@ export interface AssemblyLaps {
   /** A step without a name of its own is called by its position. */
   names: readonly (string | undefined)[];
   slots: readonly MeasurementSlots[];
-  /** The steps removed since the last recording, in that order: the recorder still has their laps in its cycles. */
-  removed: readonly number[];
+  /** Tell the places for steps apart, taken or not: the recorder drops the laps of a removed one. */
+  stepIds: readonly number[];
 }
 
-export const NO_LAPS: AssemblyLaps = { names: [], slots: [], removed: [] };
+export const NO_LAPS: AssemblyLaps = {
+  names: [],
+  slots: [],
+  stepIds: Array.from({ length: MAX_STEPS }, (_, place) => place),
+};
 
 export function withName(laps: AssemblyLaps, step: number, name: string): AssemblyLaps {
   return { ...laps, names: withItem(laps.names, step, name, undefined) };
@@ -32,13 +37,17 @@ export function withLap(laps: AssemblyLaps, step: number, cycle: number, deltaMs
 }
 
 export function withoutMeasurements(laps: AssemblyLaps): AssemblyLaps {
-  return { ...laps, slots: [], removed: [] };
+  return { ...laps, slots: [] };
 }
 
 /** The steps behind the removed one move up with their names and measurements. */
-export function withoutStep({ names, slots, removed }: AssemblyLaps, step: number): AssemblyLaps {
+export function withoutStep({ names, slots, stepIds }: AssemblyLaps, step: number): AssemblyLaps {
   const others = (_: unknown, index: number) => index !== step;
-  return { names: names.filter(others), slots: slots.filter(others), removed: [...removed, step] };
+  return {
+    names: names.filter(others),
+    slots: slots.filter(others),
+    stepIds: [...stepIds.filter(others), Math.max(...stepIds) + 1],
+  };
 }
 
 export function hasLaps({ slots }: AssemblyLaps): boolean {

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { clampNumber } from '../../lib/text';
-import { cyclesWithoutStep } from '../../recorder/recordedCycles';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { addMontageSchritt, MAX_STEPS, removeMontageSchritt, setMontage, setMontageCount } from '../edits';
 import type { Calculator } from '../useCalculator';
@@ -43,6 +42,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
     controlledCycles: cycles,
     maxSteps: MAX_STEPS,
     maxCycles: MAX_CYCLES,
+    stepIds: laps.stepIds,
     resetKey: clockResets,
     hardResetKey: fullResets,
     onRecordingStart: (steps) => {
@@ -68,8 +68,6 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
   return {
     recording,
     recorder,
-    /** The recorder's progress with the laps of the present steps. */
-    results: { ...progress, cycles: laps.removed.reduce(cyclesWithoutStep, progress.cycles) },
     cycles,
     planCycles,
     cycle,
