@@ -106,15 +106,53 @@ test.describe('on a phone', () => {
   test('cycles taken without a session become one', async ({ page }) => {
     await open(page, '/times');
     await go(page);
-    await tap(page, 11);
+    await tap(page, 5);
     await stop(page);
+    await page.getByRole('button', { name: 'Schritt 1 löschen' }).click();
+    const total = await page.getByRole('row', { name: /^1 / }).getByRole('cell').last().textContent();
+    await expect(page.getByText(`Bester Zyklus: ${total}`)).toBeVisible();
+
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Karton falten');
-    await page.getByRole('group', { name: 'Schrittnamen' }).getByLabel('Name für Schritt 5').fill('Kleben');
-    await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+    // The default names make way, and Enter leads from one to the next.
+    await page.getByRole('group', { name: 'Schrittnamen' }).getByLabel('Name für Schritt 3').click();
+    await page.keyboard.type('Falten');
+    await page.keyboard.press('Enter');
+    await page.keyboard.type('Kleben');
+    await page.keyboard.press('Enter');
     await expect(page.getByRole('heading', { name: 'Karton falten' })).toBeVisible();
-    await expect(shownLaps(page)).toHaveCount(5);
-    expect((await stepNames(page)).at(-1)).toBe('Kleben');
+    await expect(shownLaps(page)).toHaveCount(4);
+    expect(await stepNames(page)).toEqual(['Schritt 1', 'Schritt 2', 'Falten', 'Kleben']);
+  });
+
+  test('the panel and the name of the current step stay in sight, also on a phone on its side', async ({ page }) => {
+    await open(page);
+    await createSession(page, 'Motor prüfen');
+    await go(page);
+    await tap(page, 3);
+    const held = [
+      surface(page),
+      page.getByRole('button', { name: '⏹ Stop' }),
+      page.getByLabel('Name für Schritt 3'),
+      page.getByRole('button', { name: 'Notizen' }),
+    ];
+    for (const [width, height] of [
+      [390, 844],
+      [844, 390],
+    ] as const) {
+      await page.setViewportSize({ width, height });
+      const inPlace = async () => {
+        const boxes = await Promise.all(held.map((element) => element.boundingBox()));
+        const [panel, stopButton, row, notes] = boxes.map((box) => ({
+          top: box?.y ?? -1,
+          end: (box?.y ?? 0) + (box?.height ?? 0),
+        }));
+        if (!panel || !stopButton || !row || !notes) return false;
+        const buttonsEnd = Math.max(panel.end, stopButton.end);
+        return panel.top >= 0 && panel.top < 10 && row.top >= buttonsEnd && row.top < buttonsEnd + 20 && notes.top > panel.end;
+      };
+      await expect.poll(inPlace).toBe(true);
+    }
   });
 
   test('a long press and a slip of the thumb are laps, scrolling is none', async ({ page, context }) => {

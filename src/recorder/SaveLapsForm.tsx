@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
 import type { Measurement } from '../db/types';
 import { useBusyAction } from '../ui/useBusyAction';
+import { nameField } from './nameField';
 import { saveRecorderAsSession } from './saveLaps';
 
 interface SaveLapsFormProps {
@@ -50,6 +51,7 @@ export function SaveLapsForm({ laps, stepKeys, namesLabel, onCancel }: SaveLapsF
           className="field"
           placeholder={t('times.processPlaceholder')}
           maxLength={100}
+          {...nameField(t)}
           value={process}
           onChange={(event) => setProcess(event.target.value)}
         />
@@ -65,6 +67,7 @@ export function SaveLapsForm({ laps, stepKeys, namesLabel, onCancel }: SaveLapsF
                 className="field"
                 aria-label={t('stepRow.nameAria', { nr: index + 1 })}
                 maxLength={100}
+                {...nameField(t)}
                 value={names.get(keyOf(index)) ?? defaultName(index)}
                 onChange={(event) => setNames(new Map(names).set(keyOf(index), event.target.value))}
               />

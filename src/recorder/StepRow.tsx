@@ -6,6 +6,7 @@ import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useDraft } from '../ui/useDraft';
 import { useRowBeneathRecorder } from './inSight';
+import { nameField } from './nameField';
 import { displayStepName } from './stepNames';
 import type { StepRowProps } from './types';
 
@@ -19,7 +20,7 @@ function rowLook({ isMeasuring, isDragOver, isCurrent }: StepRowProps): string {
 export function StepRow(props: StepRowProps) {
   const { step, position, currentCycle, canReorder = false, isMeasuring, measureElapsedMs, locked } = props;
   const { t } = useTranslation('recording');
-  const name = useDraft(displayStepName(step.name, t), props.onNameChange);
+  const name = { ...nameField(t), ...useDraft(displayStepName(step.name, t), props.onNameChange) };
   // In a field the mouse selects text; a draggable row would be dragged instead.
   const [typing, setTyping] = useState(false);
   const lap = step.measurements[currentCycle];
@@ -62,7 +63,10 @@ export function StepRow(props: StepRowProps) {
         autoComplete="off"
         maxLength={100}
         {...name}
-        onFocus={() => setTyping(true)}
+        onFocus={(event) => {
+          setTyping(true);
+          name.onFocus(event);
+        }}
         onBlur={() => {
           setTyping(false);
           name.onBlur();

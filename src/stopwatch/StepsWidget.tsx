@@ -6,6 +6,7 @@ import { formatSeconds } from '../lib/format';
 import { CycleSelector } from '../recorder/CycleSelector';
 import { useRowBeneathRecorder } from '../recorder/inSight';
 import { momentOf } from '../recorder/momentOf';
+import { nameField } from '../recorder/nameField';
 import { displayStepName } from '../recorder/stepNames';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { useElapsed } from '../recorder/useElapsed';
@@ -151,6 +152,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
         placeholder={t('times.stepPlaceholder', { nr: step.nr + 1 })}
         autoComplete="off"
         maxLength={100}
+        {...nameField(t)}
         {...name}
       />
       {timedSince !== undefined ? (

@@ -3,6 +3,7 @@ import { STEP_TIME_UNITS, type StepTimeUnit } from '../../db/types';
 import { useDomainTranslation } from '../../i18n/domain';
 import { formatSeconds } from '../../lib/format';
 import { momentOf } from '../../recorder/momentOf';
+import { nameField } from '../../recorder/nameField';
 import { useElapsed } from '../../recorder/useElapsed';
 import { IconButton } from '../../ui/IconButton';
 import { NumberField } from '../../ui/NumberField';
@@ -40,6 +41,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
         placeholder={position}
         maxLength={100}
         autoComplete="off"
+        {...nameField(t)}
         value={name}
         onChange={(event) => calc.changeLaps((laps) => withName(laps, step, event.target.value))}
       />
