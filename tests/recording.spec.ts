@@ -133,7 +133,7 @@ test.describe('on a phone', () => {
     const held = [
       surface(page),
       page.getByRole('button', { name: '⏹ Stop' }),
-      page.getByLabel('Name für Schritt 3'),
+      page.getByLabel('Name für Schritt 4'),
       page.getByRole('button', { name: 'Notizen' }),
     ];
     for (const [width, height] of [
