@@ -1,7 +1,8 @@
 import type { TFunction } from 'i18next';
-import { type MouseEvent, useMemo, useState } from 'react';
+import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import type { Measurement } from '../db/types';
 import { formatStopwatch } from '../lib/format';
+import { keepInSight } from '../recorder/inSight';
 import { momentOf } from '../recorder/momentOf';
 import { SaveLapsForm } from '../recorder/SaveLapsForm';
 import { useElapsed } from '../recorder/useElapsed';
@@ -19,6 +20,12 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
   const [naming, setNaming] = useState(false);
   const [startedByKey, setStartedByKey] = useState(false);
   const measurements = useMemo(() => lapMeasurements(laps), [laps]);
+
+  const buttons = useRef<HTMLDivElement>(null);
+  const running = startedAt !== undefined;
+  useEffect(() => {
+    if (running) return keepInSight(() => buttons.current?.scrollIntoView({ block: 'nearest' }));
+  }, [running]);
 
   const lap = useTap((now) => {
     if (startedAt !== undefined) setLaps((taken) => [...taken, now - startedAt]);
@@ -42,7 +49,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
     <>
       <div className="card flex flex-col items-center gap-8 px-4 py-10">
         <StopwatchReadout label={t('times.stopwatch')} startedAt={startedAt} stoppedMs={stoppedMs} />
-        <div className="grid w-full max-w-md grid-cols-2 gap-3">
+        <div ref={buttons} className="grid w-full max-w-md scroll-my-4 grid-cols-2 gap-3">
           {startedAt === undefined ? (
             <>
               {/* The keys make them other buttons than those of the running clock, whose focus they would take over. */}
