@@ -29,7 +29,7 @@ export function BottleneckSection({ steps }: { steps: Step[] }) {
                 <p className={`flex items-center justify-between gap-3 text-sm ${slowest ? 'font-semibold text-bad' : ''}`}>
                   <span className="flex min-w-0 items-center gap-2">
                     {slowest && <IconCircleFilled size={10} aria-hidden className="flex-none" />}
-                    <span className="truncate">{row.step.name}</span>
+                    <span className="min-w-0 break-words">{row.step.name}</span>
                   </span>
                   <span className="flex-none tabular-nums">{formatSeconds(row.avgMs)}</span>
                 </p>
@@ -86,7 +86,7 @@ export function FigureLine({
   return (
     <div className="flex justify-between gap-3 py-1">
       <dt className="text-soft">{label}</dt>
-      <dd className={`min-w-0 truncate font-semibold tabular-nums ${className}`}>{children}</dd>
+      <dd className={`min-w-0 break-words text-right font-semibold tabular-nums ${className}`}>{children}</dd>
     </div>
   );
 }

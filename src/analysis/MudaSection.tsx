@@ -68,7 +68,7 @@ const StepMarks = memo(
 
     return (
       <li className="rounded-control border border-line p-3">
-        <p className="mb-2 truncate text-sm">{name}</p>
+        <p className="mb-2 break-words text-sm">{name}</p>
         <div className="flex flex-wrap gap-2">
           {MUDA_TYPES.map((type) => {
             const marked = tagOf(type) !== undefined;

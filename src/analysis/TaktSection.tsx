@@ -41,10 +41,10 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
                   {timed.map(({ step, avgMs }) => (
                     <li key={step.id}>
                       <p className={`flex justify-between gap-3 text-sm ${isOver(avgMs) ? 'font-semibold text-bad' : ''}`}>
-                        <span className="truncate">
+                        <span className="relative z-1 min-w-0 break-words bg-card pr-1">
                           {step.nr}. {step.name}
                         </span>
-                        <span className="flex-none tabular-nums">{formatSeconds(avgMs)}</span>
+                        <span className="relative z-1 flex-none bg-card pl-1 tabular-nums">{formatSeconds(avgMs)}</span>
                       </p>
                       <div className="mt-1 h-4 overflow-hidden rounded bg-raised">
                         <div
@@ -89,7 +89,7 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
   );
 }
 
-/** The target as a line across all bars. Its label stays inside the drawing at either end. */
+/** The target as a line across all bars, behind their texts. Its label stays inside the drawing at either end. */
 function TaktLine({ position, label }: { position: number; label: string }) {
   return (
     <div

@@ -23,7 +23,7 @@ export function TimeChart({ steps }: { steps: Step[] }) {
           return (
             <div key={bar.step.id}>
               <p className="flex justify-between gap-3 text-sm">
-                <span className="truncate">
+                <span className="min-w-0 break-words">
                   {bar.step.nr}. {bar.step.name}
                 </span>
                 <span className="flex-none font-semibold tabular-nums">ø {formatSeconds(bar.avgMs)}</span>

@@ -36,7 +36,7 @@ export function ValueAddSection({ steps }: { steps: Step[] }) {
           return (
             <li key={step.id} className="rounded-control border border-line p-3">
               <p className="mb-2 flex justify-between gap-3 text-sm">
-                <span className="truncate">
+                <span className="min-w-0 break-words">
                   {step.nr}. {step.name}
                 </span>
                 {avgMs > 0 && <span className="flex-none text-soft tabular-nums">{formatSeconds(avgMs)}</span>}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { ChartYMetric } from '../db/types';
-import { shorten } from '../lib/text';
+import { shortenApart } from '../lib/text';
 import { arrangeLabels, labelReach, widestText } from './axisLabels';
 import { describeSeries } from './describe';
 import { tickText } from './formatMetric';
@@ -47,7 +47,7 @@ export function ChartFrame({
   const right = PLOT.left + plotWidth;
   const width = right + chartMargins.right;
   const { svg, size } = useTextSize(width);
-  const shownLabels = xLabels.map((text) => shorten(text, LONGEST_LABEL));
+  const shownLabels = shortenApart(xLabels, LONGEST_LABEL);
   const layout = arrangeLabels(shownLabels, labelX(1) - labelX(0), size(LABEL_SIZE), mostLevelLabels);
   const tickTexts = scale.ticks.map((tick) => tickText(tick, yAxis));
   const zero = valueToY(scale, 0);

@@ -98,6 +98,27 @@ test('a waterfall writes each value as the other charts do', () => {
   expect(screen.getByRole('img', { name: 'R0: 1 0.1 min, 2 0.3 min' }).textContent).toContain('0.3 min2');
 });
 
+test('a waterfall shows the newest recording and names it, with a gap where a step was not timed', () => {
+  const [first, second, third] = grownSession as [Step, Step, Step];
+  const steps = [first, { ...second, measurements: [] }, third];
+  const waterfall = { ...config, chartType: 'waterfall' } as const;
+  const { container } = render(<ChartView config={waterfall} steps={steps} hasCurrentData getRecordingName={recordingName} />);
+  expect(screen.getByRole('img', { name: 'R2: 1 12.00s, 3 4.00s' })).toBeTruthy();
+  expect(screen.getByText('R2')).toBeTruthy();
+  expect(container.querySelectorAll('rect')).toHaveLength(3);
+});
+
+test.each([
+  ['waterfall', 2 + 1],
+  ['heatmap', 2 + 20],
+] as const)('the timed cycles stand side by side in a %s, the others are gaps', (chartType, marks) => {
+  const steps = [step(1, slots(3, null, 4))];
+  const onCycles = { ...config, chartType, xAxis: 'cycleIndex' } as const;
+  render(<ChartView config={onCycles} steps={steps} hasCurrentData getRecordingName={recordingName} />);
+  const drawing = screen.getByRole('img', { name: /^session:dashboard.cycle: Z1 3.0.*, Z3 4.0/ });
+  expect(drawing.querySelectorAll('rect')).toHaveLength(marks);
+});
+
 test('waste tags of the session are counted per step', async () => {
   await db.mudaTags.bulkAdd([1, 2, 2].map((stepId) => ({ sessionId: 1, stepId, type: 'waiting' as const, note: '' })));
   render(

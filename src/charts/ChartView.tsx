@@ -13,7 +13,7 @@ import { isStepMetric, metricUnit } from './metrics';
 import { yMetricLabels } from './options';
 import { PolarAreaChart } from './PolarAreaChart';
 import { RadarChart } from './RadarChart';
-import { buildChartSeries, buildXLabels, type ChartSeries, drawnMetric, pointLabels } from './series';
+import { buildChartSeries, buildXLabels, type ChartSeries, cyclesTogether, drawnMetric, pointLabels } from './series';
 import { WaterfallChart } from './WaterfallChart';
 
 interface ChartViewProps {
@@ -55,9 +55,13 @@ export function ChartView({
   const xLabels = isStepMetric(config.yAxis)
     ? buildXLabels(config, steps, hasCurrentData, getRecordingName)
     : pointLabels(series);
-  const named = series.map((each) =>
-    each.label === config.yAxis ? { ...each, label: yMetricLabels(t)[config.yAxis] ?? each.label } : each,
-  );
+  const comparesCycles = config.xAxis === 'cycleIndex' && ['waterfall', 'heatmap'].includes(config.chartType);
+  const named =
+    comparesCycles && isStepMetric(config.yAxis)
+      ? [cyclesTogether(series, t('session:dashboard.cycle'))]
+      : series.map((each) =>
+          each.label === config.yAxis ? { ...each, label: yMetricLabels(t)[config.yAxis] ?? each.label } : each,
+        );
 
   return (
     <div>

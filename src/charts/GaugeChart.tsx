@@ -1,5 +1,5 @@
 import { fixed } from '../lib/format';
-import { shorten } from '../lib/text';
+import { shorten, shortenApart } from '../lib/text';
 import { Drawing } from './Drawing';
 import { gaugeArcPath, gaugePoint } from './geometry';
 import { type ChartSeries, withKeys } from './series';
@@ -32,10 +32,14 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
     first ? [{ key, label, color, metric: first.label, value: first.value }] : [],
   );
   if (items.length === 0) return null;
+  const captions = shortenApart(
+    items.map(({ label }) => label),
+    LONGEST_CAPTION,
+  );
   const full = fullScale ?? items.reduce((most, { value }) => Math.max(most, Math.abs(value)), 1);
   return (
     <div className="flex flex-wrap justify-center gap-4">
-      {items.map(({ key, label, color, metric, value }) => {
+      {items.map(({ key, label, color, metric, value }, i) => {
         const fraction = Math.min(Math.abs(value) / full, 1);
         const needle = LEFT_END + (inverted ? 1 - fraction : fraction) * 180;
         const tip = gaugePoint(CX, CY, RADIUS - 8, needle);
@@ -61,7 +65,7 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
                     {fixed(value, 1)}
                   </text>
                   <text x={150} y={174}>
-                    {shorten(label, LONGEST_CAPTION)}
+                    {captions[i]}
                   </text>
                   <text x={150} y={187}>
                     {shorten(metric, LONGEST_CAPTION)}

@@ -1,12 +1,12 @@
 import { fixed } from '../lib/format';
-import { clampNumber, shorten } from '../lib/text';
+import { clampNumber, shortenApart } from '../lib/text';
 import { everyNth, fittingSize, readableSize, widestText } from './axisLabels';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { heatmapColor } from './geometry';
 import type { RoundChartProps } from './RadarChart';
 import { SidewaysScroll } from './SidewaysScroll';
-import { shortenApart, withKeys } from './series';
+import { withKeys } from './series';
 
 export const heatmapMargins = { top: 10, right: 20, bottom: 40, left: 80 };
 const LEGEND_WIDTH = 40;
@@ -38,11 +38,14 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
     return {
       key,
       y: top + key * cellHeight,
-      values: xLabels.map((_, column) => given.get(column) ?? 0),
+      cells: xLabels.flatMap((_, column) => {
+        const value = given.get(column);
+        return value === undefined ? [] : [{ x: left + column * cellWidth, value }];
+      }),
     };
   });
   const ends = [fixed(highest, 1), fixed(lowest, 1)];
-  const columnLabels = xLabels.map((label) => shorten(label, 6));
+  const columnLabels = shortenApart(xLabels, 6);
   return (
     <SidewaysScroll>
       <Drawing
@@ -62,33 +65,30 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                   <text x={74} y={row.y + cellHeight / 2 + 3} textAnchor="end" fontSize={rowLabelSize} fill="var(--chart-label)">
                     {rowLabels[row.key]}
                   </text>
-                  {row.values.map((value, column) => {
-                    const x = left + column * cellWidth;
-                    return (
-                      <g key={x}>
-                        <rect
-                          x={x}
-                          y={row.y}
-                          width={cellWidth - 1}
-                          height={cellHeight - 1}
-                          rx={2}
-                          opacity={0.85}
-                          fill={heatmapColor((value - lowest) / range, inverted)}
-                        />
-                        {cellWidth > 35 && cellHeight > 18 && (
-                          <text
-                            x={x + cellWidth / 2 - 0.5}
-                            y={row.y + cellHeight / 2 + 3}
-                            textAnchor="middle"
-                            fontSize={fittingSize(['00.0'], size(9), cellWidth - 6)}
-                            className="chart-value"
-                          >
-                            {fixed(value, value >= 100 ? 0 : 1)}
-                          </text>
-                        )}
-                      </g>
-                    );
-                  })}
+                  {row.cells.map(({ x, value }) => (
+                    <g key={x}>
+                      <rect
+                        x={x}
+                        y={row.y}
+                        width={cellWidth - 1}
+                        height={cellHeight - 1}
+                        rx={2}
+                        opacity={0.85}
+                        fill={heatmapColor((value - lowest) / range, inverted)}
+                      />
+                      {cellWidth > 35 && cellHeight > 18 && (
+                        <text
+                          x={x + cellWidth / 2 - 0.5}
+                          y={row.y + cellHeight / 2 + 3}
+                          textAnchor="middle"
+                          fontSize={fittingSize(['00.0'], size(9), cellWidth - 6)}
+                          className="chart-value"
+                        >
+                          {fixed(value, value >= 100 ? 0 : 1)}
+                        </text>
+                      )}
+                    </g>
+                  ))}
                 </g>
               ))}
               {columnLabels.map((label, column) => {

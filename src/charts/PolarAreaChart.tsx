@@ -1,4 +1,4 @@
-import { shorten } from '../lib/text';
+import { shortenApart } from '../lib/text';
 import { everyNth, fittingSize } from './axisLabels';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
@@ -16,7 +16,7 @@ const LEAST_RADIUS = 4;
 export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChartProps) {
   const positions = xLabels.length;
   if (series.length === 0 || positions === 0) return null;
-  const labels = xLabels.map((label) => shorten(label, 10));
+  const labels = shortenApart(xLabels, 10);
   const sector = 360 / positions;
   const points = series.flatMap((each) => each.points);
   const full = points.reduce((most, { value }) => Math.max(most, Math.abs(value)), 0) || 1;

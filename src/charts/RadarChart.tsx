@@ -1,4 +1,4 @@
-import { shorten } from '../lib/text';
+import { shortenApart } from '../lib/text';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
@@ -48,7 +48,7 @@ export function RadarChart({ series, xLabels, inverted = false }: RoundChartProp
                 ))}
               </g>
             ))}
-            <RadarLabels labels={xLabels.map((label, key) => ({ key, text: shorten(label, 12) }))} size={size} />
+            <RadarLabels labels={shortenApart(xLabels, 12).map((text, key) => ({ key, text }))} size={size} />
           </>
         )}
       </Drawing>

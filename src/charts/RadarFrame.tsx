@@ -1,4 +1,4 @@
-import { everyNth, fittingSize, fittingText, readableSize } from './axisLabels';
+import { everyNth, fittingSize, fittingTexts, readableSize } from './axisLabels';
 import { anchorBeside, onCircle, RADAR_CENTER, RADAR_RADIUS, radarPoint } from './geometry';
 
 const CENTER = { x: RADAR_CENTER, y: RADAR_CENTER };
@@ -40,11 +40,9 @@ interface RadarLabelsProps {
 
 /** The names of the axes around the radar; of very many only some, so that they stay apart. */
 export function RadarLabels({ labels, size }: RadarLabelsProps) {
-  const textSize = readableSize(
-    labels.map((label) => label.text),
-    size(10),
-    LABEL_ROOM,
-  );
+  const names = labels.map((label) => label.text);
+  const textSize = readableSize(names, size(10), LABEL_ROOM);
+  const shownNames = fittingTexts(names, textSize, LABEL_ROOM);
   const valueSize = fittingSize(
     labels.map((label) => label.values ?? ''),
     size(9),
@@ -54,7 +52,7 @@ export function RadarLabels({ labels, size }: RadarLabelsProps) {
   const isWritten = everyNth((labels.length * size(10)) / ROOM_AROUND, labels.length);
   return labels
     .filter(({ key }) => isWritten(key))
-    .map(({ key, text, values }) => {
+    .map(({ key, values }) => {
       const { x, y } = onCircle(CENTER, RADAR_RADIUS + 18, (key * 360) / labels.length);
       const sine = (y - RADAR_CENTER) / (RADAR_RADIUS + 18);
       const offset = sine > 0.9 ? 10 : sine < -0.9 ? 8 - lineHeight : 4;
@@ -62,7 +60,7 @@ export function RadarLabels({ labels, size }: RadarLabelsProps) {
       return (
         <g key={key} textAnchor={anchor} fill="var(--chart-label)">
           <text x={x} y={y + offset} fontSize={textSize}>
-            {fittingText(text, textSize, LABEL_ROOM)}
+            {shownNames[key]}
           </text>
           {values && (
             <text x={x} y={y + offset + lineHeight} fontSize={valueSize}>

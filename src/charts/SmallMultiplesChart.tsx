@@ -21,7 +21,7 @@ export function SmallMultiplesChart({ series, xLabels, yAxis }: ScaledChartProps
         .filter((each) => each.points.length > 0)
         .map(({ key, ...each }) => (
           <div key={key} className="min-w-0">
-            <p className="truncate text-soft text-xs">{each.label}</p>
+            <p className="break-words text-soft text-xs">{each.label}</p>
             <Panel series={each} positions={xLabels.length} yAxis={yAxis} />
           </div>
         ))}

@@ -1,5 +1,5 @@
 import type { ChartYMetric } from '../db/types';
-import { shorten } from '../lib/text';
+import { shortenApart } from '../lib/text';
 import { everyNth, readableSize, widestText } from './axisLabels';
 import { waterfallEnds } from './bars';
 import { Drawing } from './Drawing';
@@ -15,13 +15,12 @@ const TOTAL = '#3b82f6';
 const TICK_TEXT_X = 59;
 const LINE = 'var(--color-surface-light, #475569)';
 
-/** How the values of the first series add up, step by step, to the total in the last bar. */
+/** How the values of the newest recording add up, step by step, to the total in the last bar. */
 export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: RoundChartProps & { yAxis?: ChartYMetric }) {
-  const [first] = series;
-  if (!first) return null;
-  const given = new Map(first.points.map(({ index, value }) => [index, value]));
-  const values = xLabels.map((_, i) => (given.get(i) ?? 0) * (inverted ? -1 : 1));
-  const ends = waterfallEnds(values);
+  const shown = series.findLast(({ points }) => points.length > 0);
+  if (!shown) return null;
+  const given = new Map(shown.points.map(({ index, value }) => [index, inverted ? -value : value]));
+  const ends = waterfallEnds(xLabels.map((_, i) => given.get(i) ?? 0));
 
   const heights = ends.flatMap(({ from, to }) => [from, to]);
   const low = heights.reduce((a, b) => Math.min(a, b), 0);
@@ -33,22 +32,24 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
 
   const slot = PLOT.width / ends.length;
   const width = Math.min(slot * 0.6, 40);
+  const labels = [...shortenApart(xLabels, 8), '∑'];
   const bars = ends.map(({ from, to }, i) => {
     const isTotal = i === xLabels.length;
     return {
       i,
+      isGap: !isTotal && !given.has(i),
       from,
       to,
       center: PLOT.left + (i + 0.5) * slot,
       color: isTotal ? TOTAL : to >= from ? RISE : FALL,
-      label: shorten(isTotal ? '∑' : (xLabels[i] ?? ''), 8),
+      label: labels[i] ?? '',
       // Not the difference of the ends: its last digits may round another way.
-      text: formatValue(values[i] ?? to, yAxis),
+      text: formatValue(given.get(i) ?? to, yAxis),
     };
   });
-  return (
+  const drawing = (
     <Drawing
-      label={describeSeries([first], yAxis)}
+      label={describeSeries([shown], yAxis)}
       box={[0, -10, FRAME.width, FRAME.height + 10]}
       textsBefore={(size) => widestText(tickTexts, size(9)) - TICK_TEXT_X}
     >
@@ -75,10 +76,10 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
               </g>
             ))}
             <line x1={PLOT.left} x2={PLOT.right} y1={y(0)} y2={y(0)} stroke={LINE} strokeWidth={1} />
-            {bars.slice(0, -1).map(({ i, to, center }) => (
+            {bars.slice(0, -1).map(({ i, isGap, to, center }) => (
               <line
                 key={i}
-                x1={center + width / 2}
+                x1={isGap ? center - width / 2 : center + width / 2}
                 x2={center + slot - width / 2}
                 y1={y(to)}
                 y2={y(to)}
@@ -87,16 +88,18 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
                 strokeDasharray="3 2"
               />
             ))}
-            {bars.map(({ i, from, to, center, color, label, text }) => {
+            {bars.map(({ i, isGap, from, to, center, color, label, text }) => {
               const top = y(Math.max(from, to));
               const height = Math.max(y(Math.min(from, to)) - top, 1);
               return (
                 <g key={i} fontSize={textSize} textAnchor="middle" fill="var(--chart-label)">
-                  <rect x={center - width / 2} y={top} width={width} height={height} rx={2} fill={color} fillOpacity={0.8} />
+                  {!isGap && (
+                    <rect x={center - width / 2} y={top} width={width} height={height} rx={2} fill={color} fillOpacity={0.8} />
+                  )}
                   {(isWritten(i) || i === xLabels.length) && (
                     <>
                       <text x={center} y={to >= from ? top - 4 : top + height + textSize + 3}>
-                        {text}
+                        {!isGap && text}
                       </text>
                       <text x={center} y={292}>
                         {label}
@@ -110,5 +113,12 @@ export function WaterfallChart({ series, xLabels, yAxis, inverted = false }: Rou
         );
       }}
     </Drawing>
+  );
+  if (series.length === 1) return drawing;
+  return (
+    <figure>
+      {drawing}
+      <figcaption className="break-words text-center text-soft text-xs">{shown.label}</figcaption>
+    </figure>
   );
 }

@@ -1,4 +1,4 @@
-import { shorten } from '../lib/text';
+import { shortenApart } from '../lib/text';
 
 /** How the labels of an axis stand: level or turned by 45 degrees, and only every so-many-th where they would collide. */
 export interface LabelLayout {
@@ -27,10 +27,11 @@ export function readableSize(texts: readonly string[], size: number, room: numbe
   return Math.max(fittingSize(texts, size, room), size * 0.8);
 }
 
-/** The text, cut where it is wider than the room. */
-export function fittingText(text: string, size: number, room: number): string {
-  const share = room / textWidth(text, size);
-  return share < 1 ? shorten(text, Math.floor(text.length * share) - 1) : text;
+/** The texts, shortened where the widest of them is wider than the room. */
+export function fittingTexts(texts: readonly string[], size: number, room: number): readonly string[] {
+  const widest = texts.reduce((most, text) => (textWidth(text, size) > textWidth(most, size) ? text : most), '');
+  const share = room / textWidth(widest, size);
+  return share < 1 ? shortenApart(texts, Math.floor(widest.length * share) - 1) : texts;
 }
 
 export function arrangeLabels(labels: readonly string[], spacing: number, size: number, mostLevel: number): LabelLayout {

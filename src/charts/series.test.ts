@@ -3,7 +3,7 @@ import type { CalcState, ChartXAxis, ChartYMetric, Session, Step } from '../db/t
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { grownSession, slots, step } from '../figures/testSteps';
 import { allowedLayoutModes, allowedYMetrics, metricGroups, stepMetricValue } from './metrics';
-import { buildChartSeries, buildXLabels, type ChartData, pointLabels, shortenApart } from './series';
+import { buildChartSeries, buildXLabels, type ChartData, pointLabels } from './series';
 
 const name = (index: number) => `R${index}`;
 
@@ -30,7 +30,7 @@ test('a step axis draws one series for each recording, the current one last', ()
   const { labels, series } = draw('stepNr', 'avgSec');
   expect(labels).toEqual(['1', '2', '3']);
   expect(series).toEqual([
-    ['R0', 21, 7, 0],
+    ['R0', 21, 7],
     ['R1', 10, 5, 2],
     ['R2', 12, 6, 4],
   ]);
@@ -105,11 +105,6 @@ test('incomplete calculator states draw what they hold', () => {
     series: [['bedarfProTag', 5]],
     own: ['', 'ZIEL'],
   });
-});
-
-test('numbered names stay apart when they are cut', () => {
-  expect(shortenApart(['Recording 1', 'Recording 12'], 10)).toEqual(['Recording 1', 'Record…g 12']);
-  expect(shortenApart(['Before the change', 'After the change'], 10)).toEqual(['Before the…', 'After the …']);
 });
 
 test('no steps give no points', () => {

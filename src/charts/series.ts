@@ -1,7 +1,7 @@
 import type { CalcState, ChartConfig, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
 import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, sum } from '../figures/steps';
-import { shorten } from '../lib/text';
+import { shortenApart } from '../lib/text';
 import { formatMetricValue } from './formatMetric';
 import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
 import { paletteColor } from './palette';
@@ -38,13 +38,6 @@ export function withKeys<T extends object>(items: readonly T[]): (T & { key: num
 
 const LONGEST_STEP_LABEL = 12;
 
-/** Names that differ only at their ends, such as numbered ones, are cut in the middle, so that they stay apart. */
-export function shortenApart(texts: readonly string[], length: number): string[] {
-  const cut = texts.map((text) => shorten(text, length));
-  if (new Set(cut).size === new Set(texts).size) return cut;
-  return texts.map((text) => (text.length > length + 1 ? `${text.slice(0, length - 4)}…${text.slice(-4)}` : text));
-}
-
 /** The archived recordings, oldest first, then the current one. */
 function recordingsOf(steps: readonly Step[], hasCurrentData: boolean, getRecordingName: RecordingName): Recording[] {
   const archived = archivedCount(steps);
@@ -77,9 +70,13 @@ export function buildChartSeries(
   if (xAxis === 'cycleIndex') return cycleSeries(steps, metricUnit(drawnMetric(config)) === 'min' ? 60000 : 1000);
 
   const all = recordingsOf(steps, hasCurrentData, getRecordingName);
-  const stepValue = (slots: MeasurementSlots, step: number) =>
-    yAxis === 'mudaCount' ? (tagsPerStep?.get(steps[step]?.id ?? 0) ?? 0) : stepMetricValue(slots, yAxis, session);
-  const total = (slots: MeasurementSlots[]) => sum(slots.map(stepValue));
+  const isCount = metricUnit(yAxis) === '';
+  /** A step that wasn't timed has no time, not one of 0. */
+  const stepValue = (slots: MeasurementSlots, step: number): number | null => {
+    if (yAxis === 'mudaCount') return tagsPerStep?.get(steps[step]?.id ?? 0) ?? 0;
+    return isCount || deltasOf(slots).length > 0 ? stepMetricValue(slots, yAxis, session) : null;
+  };
+  const total = (slots: MeasurementSlots[]) => sum(slots.map((step, i) => stepValue(step, i) ?? 0));
   // Waste is noted on a step, not in a recording: it counts once, for the newest one.
   const counted = (recordings: readonly Recording[]) => (yAxis === 'mudaCount' ? recordings.slice(-1) : recordings);
 
@@ -90,7 +87,7 @@ export function buildChartSeries(
   return counted(chosenRecordings(config, all)).map(({ index, name, slots }) => {
     const values = xAxis === 'pieces' ? firstCycles(slots).map(total) : slots.map(stepValue);
     const labels = positionLabels(config, steps, slots);
-    const points = values.map((value, position) => ({ index: position, label: labels[position] ?? '', value }));
+    const points = values.flatMap((value, index) => (value === null ? [] : [{ index, label: labels[index] ?? '', value }]));
     return { label: name, color: paletteColor(index), points };
   });
 }
@@ -121,6 +118,11 @@ function cycleSeries(steps: readonly Step[], msPerUnit: number): ChartSeries[] {
       points: [{ index, label, value: cycleTotalAt(steps, index) / msPerUnit }],
     }))
     .filter(({ points }) => points.some((point) => point.value > 0));
+}
+
+/** The cycles side by side as one series, for drawings that compare the positions of a series with each other. */
+export function cyclesTogether(cycles: readonly ChartSeries[], label: string): ChartSeries {
+  return { label, color: paletteColor(0), points: cycles.flatMap(({ points }) => points) };
 }
 
 function cycleLabels(steps: readonly Step[]): string[] {
@@ -177,7 +179,10 @@ export function buildXLabels(
     case 'cycleIndex':
       return cycleLabels(steps);
     case 'stepName':
-      return steps.map(({ name }) => shorten(name, LONGEST_STEP_LABEL));
+      return shortenApart(
+        steps.map(({ name }) => name),
+        LONGEST_STEP_LABEL,
+      );
     case 'pieces': {
       const labels = chosenRecordings(config, recordings).map(({ slots }) => positionLabels(config, steps, slots));
       return labels.reduce((longest, each) => (each.length > longest.length ? each : longest), []);

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
+import { softEdge } from '../ui/softEdge';
 import { ColumnChooser } from './ColumnChooser';
 import { buildColumns, type ReflectionColumn, readVisibleColumns, writeVisibleColumns } from './columns';
 import { ReflectionFieldDialog } from './ReflectionFieldDialog';
@@ -59,7 +60,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
       {reflections.length === 0 ? (
         <p className="px-4 pt-4 pb-8 text-center text-soft">{t('table.empty')}</p>
       ) : (
-        <div className="scroll-x rounded-b-card border-t border-line">
+        <div ref={softEdge} className="scroll-x rounded-b-card border-t border-line">
           <table className="w-full text-left text-sm">
             <thead className="text-soft">
               <tr>

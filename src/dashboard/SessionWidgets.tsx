@@ -5,6 +5,7 @@ import { Link } from 'react-router';
 import type { Session } from '../db/types';
 import { knownKpis } from '../figures/kpis';
 import { shownSteps } from '../recorder/stepNames';
+import { softEdge } from '../ui/softEdge';
 import { formatWidgetDuration } from './durations';
 import { KpiTable } from './KpiTable';
 import type { KpiTableKey } from './kpiTableRows';
@@ -101,7 +102,7 @@ export function StepBars({ steps, t }: { steps: readonly { name: string; avgMs: 
   return (
     <WidgetFrame title={title}>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: many steps scroll by keyboard too */}
-      <div className="scroll-x max-h-80 overflow-y-auto" tabIndex={0}>
+      <div ref={softEdge} className="scroll-x max-h-80 overflow-y-auto" tabIndex={0}>
         <StepBarList steps={steps} label={title} />
       </div>
     </WidgetFrame>

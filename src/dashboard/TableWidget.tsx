@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../i18n/domain';
 import { prefixed } from '../lib/text';
+import { softEdge } from '../ui/softEdge';
 import { buildTable, defaultTableColumns, type TableContent, type TableSources, type Tone, tableColumns } from './tableRows';
 import { ChipRow, ChipsToggle, FRAME_GROUND, WidgetFrame } from './WidgetFrame';
 import type { TableTemplate, WidgetConfig } from './widgetTypes';
@@ -61,7 +62,7 @@ function ColumnTable({ content, columns }: { content: TableContent; columns: rea
   const cellSpace = 'py-2 pr-2 last:pr-0 sm:pr-4';
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: a long table scrolls by keyboard too
-    <div className="scroll-x max-h-128 overflow-y-auto" tabIndex={0}>
+    <div ref={softEdge} className="scroll-x max-h-128 overflow-y-auto" tabIndex={0}>
       {shown.length > 0 && (
         <table className="w-full text-sm">
           {shown[0]?.label && (
@@ -89,7 +90,7 @@ function ColumnTable({ content, columns }: { content: TableContent; columns: rea
                     <td
                       key={key}
                       title={cell?.title}
-                      className={`truncate tabular-nums ${cellSpace} ${align(i)} ${i > 0 ? 'max-w-48' : `sticky left-0 max-w-28 sm:max-w-64 ${FRAME_GROUND}`} ${cell?.tone && !row.tone ? TONES[cell.tone] : ''}`}
+                      className={`tabular-nums ${cellSpace} ${align(i)} ${i > 0 ? 'max-w-48 truncate' : `sticky left-0 max-w-28 hyphens-auto break-words sm:max-w-64 ${FRAME_GROUND}`} ${cell?.tone && !row.tone ? TONES[cell.tone] : ''}`}
                     >
                       {cell?.text}
                     </td>

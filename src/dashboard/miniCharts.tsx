@@ -1,5 +1,6 @@
 import { useId } from 'react';
 import { fixed, roundTo } from '../lib/format';
+import { shortenApart } from '../lib/text';
 
 export function KpiTile({ label, value }: { label: string; value: string }) {
   return (
@@ -14,6 +15,10 @@ const BAR = { height: 14, pitch: 20, labelWidth: 90, maxLength: 245, width: 390 
 
 export function StepBarList({ steps, label }: { steps: readonly { name: string; avgMs: number }[]; label: string }) {
   const gradient = useId();
+  const shortNames = shortenApart(
+    steps.map(({ name }) => name),
+    13,
+  );
   const longest = Math.max(1, ...steps.map(({ avgMs }) => avgMs));
   return (
     <svg
@@ -26,13 +31,13 @@ export function StepBarList({ steps, label }: { steps: readonly { name: string; 
         <stop offset="0" stopColor="#2563eb" />
         <stop offset="1" stopColor="#06b6d4" />
       </linearGradient>
-      {steps.map(({ name, avgMs }, i) => {
+      {steps.map(({ avgMs }, i) => {
         const length = (avgMs / longest) * BAR.maxLength;
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: names repeat, and bars have no state
           <g key={i} transform={`translate(0 ${i * BAR.pitch})`} fontSize={11} dominantBaseline="central">
             <text x={BAR.labelWidth - 6} y={BAR.height / 2} textAnchor="end" fontSize={9.5} fill="var(--soft)">
-              {name.length > 14 ? `${name.slice(0, 13)}…` : name}
+              {shortNames[i]}
             </text>
             <rect x={BAR.labelWidth} width={length} height={BAR.height} rx={7} fill={`url(#${gradient})`} />
             <text x={BAR.labelWidth + length + 6} y={BAR.height / 2} fontWeight={700} fill="var(--ink)">

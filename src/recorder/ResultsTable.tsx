@@ -2,6 +2,7 @@ import { IconStarFilled } from '@tabler/icons-react';
 import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../lib/format';
+import { softEdge } from '../ui/softEdge';
 import { dotGradient } from './gradients';
 import { displayStepName } from './stepNames';
 import type { RecordedCycle, RecordedLap, ResultsTableProps } from './types';
@@ -18,26 +19,23 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
   const best = bestTotal(cycles);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the wide table
-    <section className="scroll-x" aria-label={t('times.cycleResults')} tabIndex={0}>
+    <section ref={softEdge} className="scroll-x" aria-label={t('times.cycleResults')} tabIndex={0}>
       <table
         className="w-full table-fixed text-right text-sm tabular-nums"
         style={{ minWidth: `${13 + stepNames.length * 5.5}rem` }}
       >
         <thead className="text-soft">
           <tr>
-            <th scope="col" className="sticky left-0 w-20 bg-card p-2 pl-4 text-left font-medium">
+            <th scope="col" className="sticky left-0 w-20 bg-card p-2 pl-4 text-left align-bottom font-medium">
               {t('times.cycleColumn')}
             </th>
-            {stepNames.map((name, index) => {
-              const heading = name ? displayStepName(name, t) : `S${index + 1}`;
-              return (
-                // biome-ignore lint/suspicious/noArrayIndexKey: a column is a step's place
-                <th key={index} scope="col" title={heading} className="truncate p-2 font-medium">
-                  {heading}
-                </th>
-              );
-            })}
-            <th scope="col" className="w-32 p-2 pr-4 font-medium">
+            {stepNames.map((name, index) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a column is a step's place
+              <th key={index} scope="col" className="hyphens-auto break-words p-2 align-bottom font-medium">
+                {name ? displayStepName(name, t) : `S${index + 1}`}
+              </th>
+            ))}
+            <th scope="col" className="w-32 p-2 pr-4 align-bottom font-medium">
               {t('times.totalColumn')}
             </th>
           </tr>

@@ -2,7 +2,7 @@ import type { TFunction } from 'i18next';
 import { expect, test } from 'vitest';
 import { defaultStepNumber, displayStepName, shownSteps } from './stepNames';
 
-const german = ((key: string, { nr }: { nr: number }) =>
+const german = ((key: string, { nr }: { nr?: number } = {}) =>
   key === 'recording:times.stepDefault' ? `Schritt ${nr}` : key) as TFunction;
 
 test.each([

@@ -42,22 +42,23 @@ export function defaultStepNumber(name: string): number | undefined {
   return word !== undefined && DEFAULT_STEP_WORDS.has(word) ? Number(digits) : undefined;
 }
 
-/** The home page comes before the texts of the recorder: until they are there it shows what is stored. */
-function defaultStepName(nr: number, translate: TFunction, defaultValue: string): string {
+function defaultStepName(nr: number, translate: TFunction): string {
+  // The home page comes before the texts of the recorder, but has the word.
+  const defaultValue = `${translate('session:dashboard.step')} ${nr}`;
   return translate('recording:times.stepDefault', { nr, defaultValue });
 }
 
 /** The name as it reads in the current language: default names are translated, chosen ones stay. */
 export function displayStepName(name: string, translate: TFunction): string {
   const nr = defaultStepNumber(name);
-  return nr === undefined ? name : defaultStepName(nr, translate, name);
+  return nr === undefined ? name : defaultStepName(nr, translate);
 }
 
 /** Steps as every place shows them: numbered by their place in the list, from 1, and named in the current language. */
 export function shownSteps<T extends { name: string }>(steps: readonly T[], translate: TFunction): (T & { nr: number })[] {
   return steps.map((step, i) => {
     const nr = i + 1;
-    const name = displayStepName(step.name, translate).trim() || defaultStepName(nr, translate, String(nr));
+    const name = displayStepName(step.name, translate).trim() || defaultStepName(nr, translate);
     return { ...step, nr, name };
   });
 }

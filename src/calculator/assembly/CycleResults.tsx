@@ -1,8 +1,10 @@
 import { sum } from '../../figures/steps';
 import { useDomainTranslation } from '../../i18n/domain';
 import { fixed } from '../../lib/format';
+import { shortenApart } from '../../lib/text';
 import { ResultsTable } from '../../recorder/ResultsTable';
 import type { RecorderProgress } from '../../recorder/types';
+import { softEdge } from '../../ui/softEdge';
 
 interface CycleResultsProps {
   progress: RecorderProgress;
@@ -21,10 +23,11 @@ const SAMPLE_SPREAD = [1, 0.95, 1.05];
 
 function SampleCycles({ stepNames, stepTimes }: Pick<CycleResultsProps, 'stepNames' | 'stepTimes'>) {
   const { t } = useDomainTranslation('calculator');
+  const shortNames = shortenApart(stepNames, 6);
   const seconds = (time: number) => `${fixed(time, 0)}s`;
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the wide table
-    <section className="scroll-x" aria-label={t('calc.cycleResults.title')} tabIndex={0}>
+    <section ref={softEdge} className="scroll-x" aria-label={t('calc.cycleResults.title')} tabIndex={0}>
       <table className="w-full text-right text-sm text-soft italic tabular-nums">
         <thead>
           <tr>
@@ -34,7 +37,7 @@ function SampleCycles({ stepNames, stepTimes }: Pick<CycleResultsProps, 'stepNam
             {stepNames.map((name, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: a column is a step's place
               <th key={index} scope="col" title={name} className="p-2 font-medium whitespace-nowrap">
-                {name.slice(0, 6) || `S${index + 1}`}
+                {shortNames[index] || `S${index + 1}`}
               </th>
             ))}
             <th scope="col" className="p-2 font-medium">

@@ -1,10 +1,11 @@
 import { IconBolt, IconChevronLeft, IconChevronRight, IconCoin, IconStarFilled } from '@tabler/icons-react';
-import { memo, type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type CSSProperties, memo, type ReactNode, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Step } from '../../db/types';
 import { cycleTotalAt, stepStats } from '../../figures/steps';
 import { fixed, formatSeconds } from '../../lib/format';
 import { IconButton } from '../../ui/IconButton';
+import { softEdge } from '../../ui/softEdge';
 import { shownSteps } from '../stepNames';
 import { CalculationGuide } from './CalculationGuide';
 import { CostFields, type CostFieldsProps } from './CostFields';
@@ -21,6 +22,14 @@ interface SummaryTableProps extends CostFieldsProps {
 
 const NOTHING = '--';
 
+/** The share of the table's width that the names have; the other columns divide the rest evenly. */
+const NAME_COLUMN = 22;
+
+/** Where the column of minimums stands: behind the cycles and the average. */
+function minColumnCenter(shownCycles: number): string {
+  return `${NAME_COLUMN + ((shownCycles + 1.5) / (shownCycles + 3)) * (100 - NAME_COLUMN)}%`;
+}
+
 /** What the measured steps say about time and money. It stores nothing: its owner keeps the steps and the cost inputs. */
 export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps) {
   const { t } = useTranslation('recording');
@@ -32,13 +41,12 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   const [start, setStart] = useFollowingWindow(steps, totalCycles);
   const shownCycles = Math.min(SUMMARY_WINDOW_CYCLES, totalCycles - start);
   const cycles = useMemo(() => Array.from({ length: shownCycles }, (_, i) => start + i), [start, shownCycles]);
-  const { frame, minHeading, firstBox } = useMinColumn(cycles.length);
   const names = useMemo(() => shownSteps(steps, t).map(({ name }) => name), [steps, t]);
   const cycleTotals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
   const perYear = (amount: number) => `${formatEuro(amount)} ${t('summaryTable.annualSavings')}`;
 
   return (
-    <div ref={frame} className="@container flex flex-col gap-3">
+    <div className="@container flex flex-col gap-3" style={{ '--min-left': minColumnCenter(cycles.length) } as CSSProperties}>
       {totalCycles > SUMMARY_WINDOW_CYCLES && (
         <div className="flex items-center justify-end gap-1">
           <IconButton
@@ -60,11 +68,15 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
       )}
 
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it where it is wider than its frame */}
-      <section tabIndex={0} aria-label={t('view.table')} className="scroll-x">
+      <section ref={softEdge} tabIndex={0} aria-label={t('view.table')} className="scroll-x">
         <table className="w-full table-fixed text-sm tabular-nums" style={{ minWidth: tableWidth(steps, cycleTotals) }}>
           <thead className="text-soft">
             <tr className="border-b border-line">
-              <th scope="col" className="sticky left-0 w-[22%] bg-card py-2 pr-2 text-left font-medium">
+              <th
+                scope="col"
+                className="sticky left-0 bg-card py-2 pr-2 text-left font-medium"
+                style={{ width: `${NAME_COLUMN}%` }}
+              >
                 {t('summary.step')}
               </th>
               {cycles.map((cycle) => (
@@ -75,7 +87,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
               <th scope="col" className="px-1 py-2 text-center font-medium">
                 {t('summary.avg')}
               </th>
-              <th scope="col" ref={minHeading} className="px-1 py-2 text-center font-medium text-good">
+              <th scope="col" className="px-1 py-2 text-center font-medium text-good">
                 {t('summary.min')}
               </th>
               <th scope="col" className="px-1 py-2 text-center font-medium">
@@ -109,7 +121,6 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
       </section>
 
       <FigureBox
-        boxRef={firstBox}
         title={t('summaryTable.allRecordings')}
         note={
           figures.savingsMs > 0
@@ -167,7 +178,7 @@ const StepFigures = memo(function StepFigures({ step, name, cycles }: { step: Su
   const figure = (ms: number) => (count > 0 ? formatSeconds(ms) : NOTHING);
   return (
     <tr className="border-b border-line last:border-0">
-      <th scope="row" title={name} className="sticky left-0 truncate bg-card py-2 pr-2 text-left font-normal">
+      <th scope="row" className="sticky left-0 hyphens-auto break-words bg-card py-2 pr-2 text-left leading-tight font-normal">
         {name}
       </th>
       {cycles.map((cycle) => {
@@ -187,7 +198,6 @@ const StepFigures = memo(function StepFigures({ step, name, cycles }: { step: Su
 });
 
 interface FigureBoxProps {
-  boxRef?: React.Ref<HTMLDivElement>;
   icon?: ReactNode;
   title: string;
   note: string;
@@ -195,12 +205,9 @@ interface FigureBoxProps {
 }
 
 /** Words on the left, their figures under the table's column of minimums where there is room for both. */
-function FigureBox({ boxRef, icon, title, note, children }: FigureBoxProps) {
+function FigureBox({ icon, title, note, children }: FigureBoxProps) {
   return (
-    <div
-      ref={boxRef}
-      className="grid items-center gap-y-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--min-left)-5.5rem)_11rem]"
-    >
+    <div className="grid items-center gap-y-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--min-left)-5.5rem)_11rem]">
       <div className="px-3">
         <h3 className="flex items-center gap-1.5 font-semibold">
           {icon}
@@ -241,24 +248,4 @@ function useFollowingWindow(steps: readonly SummaryStep[], totalCycles: number) 
   const start = moved ? followingWindowStart(last, totalCycles) : shown.start;
   if (moved) setShown({ last, totalCycles, start });
   return [start, (next: number) => setShown({ last, totalCycles, start: next })] as const;
-}
-
-/** Tells the style sheet where the column of minimums stands, so that the figures below can stand under it. */
-function useMinColumn(shownCycles: number) {
-  const frame = useRef<HTMLDivElement>(null);
-  const minHeading = useRef<HTMLTableCellElement>(null);
-  const firstBox = useRef<HTMLDivElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the number of columns moves the one that is measured
-  useLayoutEffect(() => {
-    const measure = () => {
-      if (!frame.current || !minHeading.current || !firstBox.current) return;
-      const heading = minHeading.current.getBoundingClientRect();
-      const left = firstBox.current.getBoundingClientRect().left + firstBox.current.clientLeft;
-      frame.current.style.setProperty('--min-left', `${heading.left + heading.width / 2 - left}px`);
-    };
-    measure();
-    window.addEventListener('resize', measure);
-    return () => window.removeEventListener('resize', measure);
-  }, [shownCycles]);
-  return { frame, minHeading, firstBox };
 }
