@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, readCalcState, withoutTargetSteps } from '../figures/calcState';
 import { readJson, readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 import { NO_PROGRESS } from '../recorder/types';
@@ -33,9 +34,7 @@ function openVisit(): Visit {
 }
 
 /** False where the store is full or refused. */
-function store({ state, recording }: Visit): boolean {
-  if (recording) writeJson(STORAGE_KEYS.calcRecording, recording);
-  else removeKey(STORAGE_KEYS.calcRecording);
+function storeState(state: CalcState): boolean {
   const isStored = writeJson(STORAGE_KEYS.calcState, state);
   if (isStored && Number(readText(STORAGE_KEYS.calcLinkedSession)) === state.linkedSessionId) {
     removeKey(STORAGE_KEYS.calcLinkedSession);
@@ -43,58 +42,66 @@ function store({ state, recording }: Visit): boolean {
   return isStored;
 }
 
+function storeRecording(recording: KnownRecording | undefined) {
+  if (recording) writeJson(STORAGE_KEYS.calcRecording, recording);
+  else removeKey(STORAGE_KEYS.calcRecording);
+}
+
 /**
  * What the calculator works on, and the one way to change it. An event applies on top of what is stored at that moment,
- * or else it would undo what another window entered meanwhile, and its result is stored at once.
+ * or else it would undo what another window entered meanwhile, and what it changes is stored at once.
  */
 export function useVisit(): [Visit, (event: VisitEvent) => void] {
-  const reportFailure = useFailureToast();
+  const reportFailure = useRef<() => void>(undefined);
+  reportFailure.current = useFailureToast();
   const [opened] = useState(() => ({ visit: openVisit(), text: readStateText() }));
   const [visit, show] = useState(opened.visit);
   /** The visit, drawn or not, and the stored text that it goes on from. */
   const latest = useRef(opened);
   const isRefused = useRef(false);
 
-  const takeIn = useCallback(() => {
-    const text = readStateText();
-    if (text === latest.current.text) return latest.current.visit;
-    latest.current = { visit: nextVisit(latest.current.visit, { type: 'elsewhere', ...readStored() }), text };
-    show(latest.current.visit);
-    return latest.current.visit;
+  const goOnWith = useCallback((next: Visit, text = latest.current.text) => {
+    latest.current = { visit: next, text };
+    show(next);
   }, []);
 
-  const keep = useCallback(
-    (next: Visit) => {
-      const isStored = store(next);
-      if (!isStored && !isRefused.current) reportFailure();
-      isRefused.current = !isStored;
-      latest.current = { visit: next, text: readStateText() };
-      show(next);
-    },
-    [reportFailure],
-  );
+  const takeIn = useCallback(() => {
+    const text = readStateText();
+    if (text === latest.current.text) return;
+    goOnWith(nextVisit(latest.current.visit, { type: 'elsewhere', ...readStored() }), text);
+  }, [goOnWith]);
+
+  const keepState = useCallback(() => {
+    const isStored = storeState(latest.current.visit.state);
+    if (!isStored && !isRefused.current) reportFailure.current?.();
+    isRefused.current = !isStored;
+    latest.current.text = readStateText();
+  }, []);
 
   const send = useCallback(
     (event: VisitEvent) => {
-      const before = takeIn();
+      takeIn();
+      const before = latest.current.visit;
       const next = nextVisit(before, event);
-      if (next.state !== before.state || next.recording !== before.recording) return keep(next);
-      latest.current = { ...latest.current, visit: next };
-      show(next);
+      goOnWith(next);
+      // Before the state: another window that hears of a link finds beside it whether it was taken over.
+      if (next.recording !== before.recording) storeRecording(next.recording);
+      if (next.state !== before.state) keepState();
     },
-    [takeIn, keep],
+    [takeIn, goOnWith, keepState],
   );
 
-  // What was opened is stored too, made whole or handed over.
-  useEffect(() => keep(takeIn()), [keep, takeIn]);
-
   useEffect(() => {
+    takeIn();
+    // What was opened is stored too: made whole, or handed over.
+    storeRecording(latest.current.visit.recording);
+    keepState();
     const follow = ({ key }: StorageEvent) => {
       if (key === null || key === STORAGE_KEYS.calcState) takeIn();
     };
     window.addEventListener('storage', follow);
     return () => window.removeEventListener('storage', follow);
-  }, [takeIn]);
+  }, [takeIn, keepState]);
 
   return [visit, send];
 }

@@ -106,19 +106,15 @@ describe('what another window enters', () => {
     state: withTimes(montageSchritte, setField('ist', 'bedarfProTag', 333)(EMPTY_CALC_STATE)),
   });
 
-  test.each<[string, VisitEvent[], number[], number[]]>([
-    ['other steps', [], [1, 2, 3, 4], [1, 2, 3, 4]],
-    ['a step added while laps are timed', [lap, running], [10, 20, 31, 0], [10, 20, 31, 0]],
-    ['a step removed after they were', [lap], [10, 31], [10, 31]],
-    ['a step removed while they are', [lap, running], [10, 31], [10, 20, 31]],
-    ['other steps while laps are held', [lap], [1, 2, 3, 4], [10, 20, 31]],
-  ])('holds here too: %s', (_, before, theirs, expected) => {
+  test.each<[string, VisitEvent[], number[], { steps: number[]; lapOfStep?: number }]>([
+    ['a step added while laps are timed', [lap, running], [10, 20, 31, 0], { steps: [10, 20, 31, 0], lapOfStep: 2 }],
+    ['a step removed after they were', [lap], [10, 31], { steps: [10, 31], lapOfStep: 1 }],
+    ['a step removed while they are', [lap, running], [10, 31], { steps: [10, 20, 31], lapOfStep: 2 }],
+    ['other steps after they were', [lap], [1, 2, 3, 4], { steps: [1, 2, 3, 4] }],
+    ['other steps while they are', [lap, running], [1, 2, 3, 4], { steps: [10, 20, 31], lapOfStep: 2 }],
+  ])('holds here too, and laps stay with their steps: %s', (_, before, theirs, { steps, lapOfStep = -1 }) => {
     const visit = visitAfter(own, ...before, elsewhere(theirs));
-    expect([times(visit), visit.state.ist.bedarfProTag]).toEqual([expected, 333]);
-  });
-
-  test('laps stay with their steps', () => {
-    const { laps } = visitAfter(own, lap, elsewhere([10, 31]));
-    expect(laps.slots[1]?.[0]?.deltaMs).toBe(31_000);
+    expect([times(visit), visit.state.ist.bedarfProTag]).toEqual([steps, 333]);
+    expect(visit.laps.slots.findIndex((slots) => slots.length > 0)).toBe(lapOfStep);
   });
 });

@@ -105,19 +105,27 @@ function untimedSteps({ montageSchritte }: Pick<CalcInputs, 'montageSchritte'>):
   return montageSchritte.filter((time) => time === 0).length;
 }
 
-/** What another window stored holds here too, but for steps that would take this window's laps from under their feet. */
+/**
+ * What another window entered holds here too. Only a recorder that runs keeps the steps that it began with; laps taken
+ * before follow their steps or end with them.
+ */
 function withOtherWindow(visit: Visit, { state, recording }: Pick<Visit, 'state' | 'recording'>): Visit {
   // A recording just linked there is taken over there.
   const next = { ...visit, state, recording: recording?.figures && recording };
   const own = visit.state.ist.montageSchritte;
   const theirs = state.ist.montageSchritte;
   const changed = own.findIndex((time, step) => time !== theirs[step]);
+  const isRelinked = state.linkedSessionId !== visit.state.linkedSessionId;
+  if (!isRelinked && (theirs.length === own.length || changed < 0)) return next;
+  if (visit.progress.running) return { ...next, state: withStepsOf(visit.state, state) };
   const isRemoval = theirs.length === own.length - 1 && own.slice(changed + 1).every((time, i) => time === theirs[changed + i]);
-  if (isRemoval && !visit.progress.running) return { ...next, laps: withoutStep(visit.laps, changed) };
-  if (!holdsLaps(visit) || theirs.length === own.length || changed < 0) return next;
-  const withOwnSteps = (side: 'ist' | 'ziel'): CalcInputs => {
-    const { montageSchritte, montageSchritteUnits, montageSchritteStepIds } = visit.state[side];
+  return { ...next, laps: isRemoval && !isRelinked ? withoutStep(visit.laps, changed) : NO_LAPS };
+}
+
+function withStepsOf(own: CalcState, state: CalcState): CalcState {
+  const ownSteps = (side: 'ist' | 'ziel'): CalcInputs => {
+    const { montageSchritte, montageSchritteUnits, montageSchritteStepIds } = own[side];
     return { ...state[side], montageSchritte, montageSchritteUnits, montageSchritteStepIds };
   };
-  return { ...next, state: { ...state, ist: withOwnSteps('ist'), ziel: withOwnSteps('ziel') } };
+  return { ...state, ist: ownSteps('ist'), ziel: ownSteps('ziel') };
 }
