@@ -62,3 +62,9 @@ export function shownSteps<T extends { name: string }>(steps: readonly T[], tran
     return { ...step, nr, name };
   });
 }
+
+/** What to call steps that went from this list: one by its name, several by their number. */
+export function goneStepsText<T extends { name: string }>(gone: readonly T[], list: readonly T[], translate: TFunction): string {
+  const shown = shownSteps(list, translate).filter((_, place) => gone.includes(list[place] as T));
+  return shown.length === 1 && shown[0] ? shown[0].name : translate('session:value.steps', { count: shown.length });
+}

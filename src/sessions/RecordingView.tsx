@@ -15,6 +15,7 @@ import { useGlobalStopwatch } from '../recorder/cycleState';
 import { FoldingSection } from '../recorder/FoldingSection';
 import type { TakeTypedStep } from '../recorder/NewStepField';
 import { ResultsTable } from '../recorder/ResultsTable';
+import { goneStepsText } from '../recorder/stepNames';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { saveStepTemplate } from '../recorder/templates/stored';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
@@ -28,7 +29,7 @@ import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRec
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
 import { removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
-import { putBack, takenStepsText } from './takenSteps';
+import { putBack } from './takenSteps';
 import { addStep, clearRecording, type RunWriter, startRun } from './writer';
 
 const MIN_CYCLES = 3;
@@ -74,7 +75,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const { offer, offers } = useRestoreOffers();
   const offerBack = useCallback(
     (taken: TakenSteps) => {
-      if (taken.steps.length > 0) offer(takenStepsText(taken, t), () => putBack(sessionId, taken));
+      if (taken.steps.length > 0) offer(goneStepsText(taken.steps, taken.before, t), () => putBack(sessionId, taken));
     },
     [offer, t, sessionId],
   );

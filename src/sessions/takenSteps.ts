@@ -1,4 +1,3 @@
-import type { TFunction } from 'i18next';
 import { readSteps } from '../db/live';
 import { restoreRecord } from '../db/restoreRecord';
 import { db } from '../db/schema';
@@ -7,14 +6,7 @@ import { deleteStep } from '../db/steps';
 import type { Step } from '../db/types';
 import { archivedCount, archivedOf } from '../figures/recordings';
 import { byNr, placeBack, withItem } from '../lib/list';
-import { shownSteps } from '../recorder/stepNames';
 import { renumber, type TakenSteps } from './stepOperations';
-
-/** What went: one step by its name, several by their number. */
-export function takenStepsText({ steps, before }: TakenSteps, t: TFunction): string {
-  const shown = shownSteps(before, t).filter((_, place) => steps.includes(before[place] as Step));
-  return shown.length === 1 && shown[0] ? shown[0].name : t('session:value.steps', { count: shown.length });
-}
 
 /**
  * Puts the steps back with all that hung on them, into the list as it is by now: whatever was added or recorded since

@@ -1,14 +1,29 @@
-import { startTransition, useCallback, useMemo, useState } from 'react';
+import { startTransition, useCallback, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { CountStepper } from '../recorder/CountStepper';
 import { CycleRecorder } from '../recorder/CycleRecorder';
 import { FoldingSection } from '../recorder/FoldingSection';
+import type { TakeTypedStep } from '../recorder/NewStepField';
 import { ResultsTable } from '../recorder/ResultsTable';
-import { displayStepName } from '../recorder/stepNames';
+import { displayStepName, goneStepsText } from '../recorder/stepNames';
 import type { CostInputs } from '../recorder/summary/figures';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { NO_PROGRESS } from '../recorder/types';
-import { initialPlan, MAX_CYCLES, MAX_STEPS, MIN_CYCLES, readyToRecord, withCounts, withLap, withoutTimes } from './localSteps';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
+import {
+  initialPlan,
+  MAX_CYCLES,
+  MAX_STEPS,
+  MIN_CYCLES,
+  readyToRecord,
+  type StepPlan,
+  stepsMissing,
+  withAddedStep,
+  withCounts,
+  withLap,
+  withoutTimes,
+  withStepsBack,
+} from './localSteps';
 import { type SingleTiming, StepsWidget } from './StepsWidget';
 import { TimesWidgets } from './TimesWidget';
 
@@ -37,6 +52,20 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
     () => Array.from({ length: stepCount }, (_, position) => shownNames[position] ?? ''),
     [shownNames, stepCount],
   );
+  const takeTypedStep = useRef<TakeTypedStep>(null);
+  const { offer, offers, withdraw } = useRestoreOffers();
+  const latestPlan = useRef(plan);
+  latestPlan.current = plan;
+  const take = useCallback(
+    (change: (plan: StepPlan) => StepPlan) => {
+      const before = latestPlan.current;
+      const after = change(before);
+      setPlan(after);
+      const text = goneStepsText(stepsMissing(after, before), before.steps, t);
+      offer(text, () => setPlan((current) => withStepsBack(current, before, after)));
+    },
+    [offer, t],
+  );
   if (!shown) return null;
 
   const widgets = {
@@ -45,6 +74,8 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
         <StepsWidget
           plan={plan}
           onPlan={setPlan}
+          onTake={take}
+          takeTyped={takeTypedStep}
           nameStep={nameStep}
           locked={locked}
           runningStep={progress.running ? progress.stepIndex : undefined}
@@ -112,7 +143,10 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
         }
         onSetupChange={setCounts}
         onRecordingStart={(count) => {
+          // It takes the times of all steps anyway.
+          withdraw();
           setTiming(undefined);
+          takeTypedStep.current?.((name) => setPlan((current) => withAddedStep(current, name, nameStep)));
           setPlan((current) => readyToRecord(current, count, nameStep));
         }}
         onStepDone={(cycle, position, deltaMs) => setPlan((current) => withLap(current, cycle, position, deltaMs))}
@@ -122,6 +156,7 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
           startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }))
         }
       />
+      {offers}
       <TimesWidgets widgets={widgets} ordering={ordering} />
     </>
   );

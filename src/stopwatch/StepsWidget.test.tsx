@@ -1,8 +1,16 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { MemoryRouter } from 'react-router';
 import { afterEach, expect, test, vi } from 'vitest';
+import { ToastProvider } from '../ui/toasts';
 import { CyclesMode } from './CyclesMode';
+
+const InApp = ({ children }: { children: ReactNode }) => (
+  <ToastProvider>
+    <MemoryRouter>{children}</MemoryRouter>
+  </ToastProvider>
+);
 
 afterEach(() => {
   cleanup();
@@ -21,10 +29,10 @@ test('the other steps can be timed after the one being timed is deleted', () => 
   expect(measureButtons().map(({ disabled }) => disabled)).toEqual([false, false, false, false]);
 });
 
-test('a step deleted after a run takes its laps along, and the others keep the names they are to be saved with', async () => {
+test('a step deleted after a run takes its laps along and brings them back; the others keep the names they are to be saved with', async () => {
   vi.useFakeTimers({ toFake: ['performance', 'requestAnimationFrame', 'cancelAnimationFrame'] });
-  render(<CyclesMode shown ordering={false} />, { wrapper: MemoryRouter });
-  const press = (name: string, nth = 0) =>
+  render(<CyclesMode shown ordering={false} />, { wrapper: InApp });
+  const press = (name: string | RegExp, nth = 0) =>
     act(async () => void fireEvent.click(screen.getAllByRole('button', { name })[nth] as HTMLElement));
   await press('GO');
   for (const ms of [1000, 2000, 3000, 4000, 5000]) {
@@ -39,11 +47,20 @@ test('a step deleted after a run takes its laps along, and the others keep the n
   await press('times.deleteStepAria', 1);
   expect(namesToSave().map(({ value }) => value === 'Pack')).toEqual([false, true, false, false]);
 
-  const [results] = screen.getAllByRole('table');
-  const cells = within(
-    within(results as HTMLElement)
-      .getAllByRole('row')
-      .at(-1) as HTMLElement,
-  ).getAllByRole('cell');
-  expect(cells.map(({ textContent }) => textContent)).toEqual(['1.00s', '3.00s', '4.00s', '5.00s', '13.00s']);
+  const laps = () => {
+    const [results] = screen.getAllByRole('table');
+    const rows = within(results as HTMLElement).getAllByRole('row');
+    const cells = within(rows.at(-1) as HTMLElement).getAllByRole('cell');
+    return cells.map(({ textContent }) => textContent).join(' ');
+  };
+  expect(laps()).toBe('1.00s 3.00s 4.00s 5.00s 13.00s');
+
+  const all = '1.00s 2.00s 3.00s 4.00s 5.00s 15.00s';
+  await press('actions.restore');
+  expect(laps()).toBe(all);
+  await press('templatePicker.templates');
+  await press(/^templatePicker.builtInMontage/);
+  expect(laps()).not.toContain('s');
+  await press('actions.restore');
+  expect(laps()).toBe(all);
 });

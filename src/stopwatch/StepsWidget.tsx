@@ -1,17 +1,17 @@
 import { IconChevronDown, IconX } from '@tabler/icons-react';
-import { type Dispatch, type FormEvent, memo, type SetStateAction, useRef, useState } from 'react';
+import { type Dispatch, memo, type Ref, type SetStateAction, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement } from '../db/slots';
 import { formatSeconds } from '../lib/format';
 import { CycleSelector } from '../recorder/CycleSelector';
 import { useRowBeneathRecorder } from '../recorder/inSight';
 import { momentOf } from '../recorder/momentOf';
+import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { nameField } from '../recorder/nameField';
 import { displayStepName } from '../recorder/stepNames';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
-import { keepFocus } from '../ui/keepFocus';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useDraft } from '../ui/useDraft';
 import {
@@ -37,7 +37,10 @@ export interface SingleTiming {
 interface StepsWidgetProps {
   plan: StepPlan;
   onPlan: Dispatch<SetStateAction<StepPlan>>;
+  /** For a change that takes steps away: they are offered back. */
+  onTake: (change: (plan: StepPlan) => StepPlan) => void;
   nameStep: NameStep;
+  takeTyped: Ref<TakeTypedStep>;
   /** The recorder runs: the list must keep its steps. */
   locked: boolean;
   /** The position that the recorder is timing; undefined while it doesn't run. */
@@ -49,7 +52,7 @@ interface StepsWidgetProps {
 }
 
 export function StepsWidget(props: StepsWidgetProps) {
-  const { plan, onPlan, nameStep, locked, onTiming } = props;
+  const { plan, onPlan, onTake, nameStep, locked, onTiming } = props;
   // A step that was deleted is no longer timed, and must not keep the others from it.
   const timing = plan.steps.some(({ id }) => id === props.timing?.id) ? props.timing : undefined;
   const { t } = useTranslation('recording');
@@ -85,9 +88,7 @@ export function StepsWidget(props: StepsWidgetProps) {
       {showTemplates && (
         <TemplatePicker
           onSelect={(names) => {
-            // Recorded laps belong to the steps that go.
-            props.onResetAll();
-            onPlan((current) => withTemplate(current, names));
+            onTake((current) => withTemplate(current, names));
             setTemplatesOpen(false);
           }}
         />
@@ -104,12 +105,20 @@ export function StepsWidget(props: StepsWidgetProps) {
             timedSince={timing?.id === step.id ? timing.startedAt : undefined}
             canTime={timing === undefined}
             onPlan={onPlan}
+            onTake={onTake}
             onTiming={onTiming}
             nameStep={nameStep}
           />
         ))}
       </ul>
-      {!locked && plan.steps.length < MAX_STEPS && <NewStepField onPlan={onPlan} nameStep={nameStep} />}
+      {!locked && plan.steps.length < MAX_STEPS && (
+        <NewStepField
+          label={t('times.addStepPlaceholder')}
+          buttonLabel={t('times.addStepAria')}
+          onAdd={(name) => onPlan((current) => withAddedStep(current, name, nameStep))}
+          takeTyped={props.takeTyped}
+        />
+      )}
       {!locked && plan.steps.some(({ measurements }) => hasMeasurement(measurements)) && (
         <div className="flex flex-wrap gap-2">
           <button type="button" className="btn btn-plain" onClick={props.onResetClock}>
@@ -124,7 +133,7 @@ export function StepsWidget(props: StepsWidgetProps) {
   );
 }
 
-interface LocalStepRowProps extends Pick<StepsWidgetProps, 'onPlan' | 'onTiming' | 'nameStep' | 'locked'> {
+interface LocalStepRowProps extends Pick<StepsWidgetProps, 'onPlan' | 'onTake' | 'onTiming' | 'nameStep' | 'locked'> {
   step: LocalStep;
   cycle: number;
   isCurrent: boolean;
@@ -134,7 +143,7 @@ interface LocalStepRowProps extends Pick<StepsWidgetProps, 'onPlan' | 'onTiming'
 }
 
 const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
-  const { step, cycle, locked, isCurrent, timedSince, canTime, onPlan, onTiming, nameStep } = props;
+  const { step, cycle, locked, isCurrent, timedSince, canTime, onPlan, onTake, onTiming, nameStep } = props;
   const { t } = useTranslation('recording');
   const name = useDraft(displayStepName(step.name, t), (text) => onPlan((plan) => withName(plan, step.id, text)));
   const lap = step.measurements[cycle];
@@ -168,7 +177,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
         label={t('times.deleteStepAria', { nr: step.nr + 1 })}
         disabled={locked}
         // A double tap would also delete the step that moves up.
-        onClick={onFirstTap(() => onPlan((plan) => withoutStep(plan, step.id, nameStep)))}
+        onClick={onFirstTap(() => onTake((plan) => withoutStep(plan, step.id, nameStep)))}
       />
       {!locked && (
         <div className="hidden w-36 justify-end gap-1 sm:flex">
@@ -205,30 +214,4 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
 
 function RunningTime({ since }: { since: number }) {
   return <span className="animate-pulse font-bold text-bad tabular-nums">{formatSeconds(useElapsed(since) ?? 0)}</span>;
-}
-
-function NewStepField({ onPlan, nameStep }: Pick<StepsWidgetProps, 'onPlan' | 'nameStep'>) {
-  const { t } = useTranslation('recording');
-  const [name, setName] = useState('');
-  const add = (event: FormEvent) => {
-    event.preventDefault();
-    onPlan((plan) => withAddedStep(plan, name, nameStep));
-    setName('');
-  };
-  return (
-    <form onSubmit={add} className="flex gap-2">
-      <input
-        className="field"
-        aria-label={t('times.addStepPlaceholder')}
-        placeholder={t('times.addStepPlaceholder')}
-        autoComplete="off"
-        maxLength={100}
-        value={name}
-        onChange={(event) => setName(event.target.value)}
-      />
-      <button type="submit" aria-label={t('times.addStepAria')} className="btn btn-icon btn-outline text-xl" {...keepFocus}>
-        +
-      </button>
-    </form>
-  );
 }

@@ -8,6 +8,7 @@ import {
   withCounts,
   withLap,
   withoutStep,
+  withStepsBack,
   withTemplate,
 } from './localSteps';
 
@@ -65,4 +66,18 @@ test('laps follow one another', () => {
     { startMs: 0, endMs: 5000, deltaMs: 5000 },
     { startMs: 5000, endMs: 12_000, deltaMs: 7000 },
   ]);
+});
+
+test('what was deleted or replaced comes back among what was added since', () => {
+  const before = withLap(initialPlan(), 0, 1, 1000);
+  const deleted = withoutStep(before, idAt(before, 1), nameStep);
+  const more = withAddedStep(deleted, 'Pack', nameStep);
+  const back = withStepsBack(more, before, deleted);
+  expect(names(back)).toEqual([...names(before), 'Pack']);
+  expect([back.stepCount, back.steps[1]?.measurements]).toEqual([6, before.steps[1]?.measurements]);
+
+  const replaced = withTemplate(before, ['A', 'B']);
+  const used = withLap(replaced, 0, 1, 500);
+  expect(withStepsBack(replaced, before, replaced)).toEqual(before);
+  expect(names(withStepsBack(used, before, replaced))).toEqual([...names(before), 'B']);
 });

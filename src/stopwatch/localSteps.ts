@@ -1,5 +1,6 @@
 import { emptyMeasurements, hasMeasurement, measurementOf, resizeSlots, withSlot } from '../db/slots';
 import type { MeasurementSlots } from '../db/types';
+import { placeBack } from '../lib/list';
 
 /** A step of the stopwatch page's own list, which no database holds. */
 export interface LocalStep {
@@ -110,7 +111,7 @@ export function withName(plan: StepPlan, id: number, name: string): StepPlan {
 
 export function withTemplate(plan: StepPlan, names: readonly string[]): StepPlan {
   const steps = names.map((name, nr) => localStep(nr, name, plan.cycleCount));
-  return { ...plan, steps, stepCount: Math.max(1, steps.length) };
+  return { ...plan, steps, stepCount: Math.max(1, steps.length), selectedCycle: 0 };
 }
 
 /** A blank name gives the step its default name. */
@@ -127,4 +128,26 @@ export function withoutStep(plan: StepPlan, id: number, nameStep: NameStep): Ste
   const stepCount = position < plan.stepCount ? Math.max(1, plan.stepCount - 1) : plan.stepCount;
   const steps = plan.steps.filter((step) => step.id !== id).map((step, nr) => ({ ...step, nr }));
   return withCounts({ ...plan, steps }, stepCount, plan.cycleCount, nameStep);
+}
+
+/** The steps of one list that are not in the other. */
+export function stepsMissing(from: StepPlan, list: StepPlan): LocalStep[] {
+  return list.steps.filter(({ id }) => !from.steps.some((step) => step.id === id));
+}
+
+/**
+ * Brings back the steps that a change took from the list, with their times. Whatever was added or timed since stays; steps
+ * that came in their place and are as they came go again.
+ */
+export function withStepsBack(plan: StepPlan, before: StepPlan, after: StepPlan): StepPlan {
+  const came = stepsMissing(before, after);
+  const isAsItCame = ({ id, name, measurements }: LocalStep) =>
+    !hasMeasurement(measurements) && came.some((step) => step.id === id && step.name === name);
+  let steps = plan.steps.filter((step) => !isAsItCame(step));
+  for (const step of stepsMissing(after, before)) {
+    const slots = resizeSlots(step.measurements, Math.max(step.measurements.length, plan.cycleCount));
+    steps = steps.toSpliced(placeBack(step, [...before.steps, ...came], steps), 0, { ...step, measurements: slots });
+  }
+  const notCounted = before.steps.length - before.stepCount;
+  return { ...plan, steps: steps.map((step, nr) => ({ ...step, nr })), stepCount: Math.max(1, steps.length - notCounted) };
 }

@@ -11,7 +11,7 @@ interface Offer {
 
 /**
  * Tells what has just gone and offers to bring it back. The screen shows `offers` wherever it may be brought back: they
- * go with it, and their time runs only there. What could not be brought back is offered again.
+ * go with it, and their time runs only there. What could not be brought back is offered again. `withdraw` ends them all.
  */
 export function useRestoreOffers() {
   const { t } = useTranslation('common');
@@ -39,5 +39,6 @@ export function useRestoreOffers() {
       onClose={() => setOpen((others) => others.filter(({ id }) => id !== shown.id))}
     />
   ));
-  return { offer, offers };
+  const withdraw = useCallback(() => setOpen([]), []);
+  return { offer, offers, withdraw };
 }
