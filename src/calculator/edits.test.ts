@@ -6,6 +6,8 @@ import {
   addMontageSchritt,
   type CalcEdit,
   linkSession,
+  putBackMontage,
+  putBackMontageSchritt,
   recordingFigures,
   removeMontageSchritt,
   setField,
@@ -49,6 +51,13 @@ describe('the demo', () => {
 });
 
 describe('steps', () => {
+  test('a removed one comes back as both sides held it, and all of them after a template', () => {
+    const before = setMontageUnit(1, 'min')(setMontageCount(3)(DEMO_CALC_STATE));
+    const removed = setMontage(0, 99)(removeMontageSchritt(1)(before));
+    expect(putBackMontageSchritt(1, 1, before)(removed)).toEqual(setMontage(0, 99)(before));
+    expect(putBackMontage(before)(setMontageCount(1)(before))).toEqual(before);
+  });
+
   test('a time behind the end fills up the list', () => {
     expect(setMontage(7, 12)(withSteps([1, 2, 3, 4, 5])).ist.montageSchritte).toEqual([1, 2, 3, 4, 5, 0, 0, 12]);
   });

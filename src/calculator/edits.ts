@@ -108,6 +108,36 @@ export function removeMontageSchritt(step: number): CalcEdit {
   return (state) => onBothSides(state, (list) => list.filter((_, index) => index !== step));
 }
 
+/** Puts a removed step, as both sides held it before, into this place. */
+export function putBackMontageSchritt(place: number, step: number, before: CalcState): CalcEdit {
+  const insert = <T>(list: readonly T[], earlier: readonly T[] = [], filler: T) =>
+    list.toSpliced(place, 0, earlier[step] ?? filler);
+  const withStep = (inputs: CalcInputs, earlier: CalcInputs): CalcInputs => {
+    const { montageSchritteStepIds: stepIds } = inputs;
+    return {
+      ...inputs,
+      montageSchritte: insert(inputs.montageSchritte, earlier.montageSchritte, 0),
+      montageSchritteUnits: insert(unitsOf(inputs), unitsOf(earlier), 'sec'),
+      ...(stepIds && { montageSchritteStepIds: insert(stepIds, earlier.montageSchritteStepIds, null) }),
+    };
+  };
+  return (state) => ({ ...state, ist: withStep(state.ist, before.ist), ziel: withStep(state.ziel, before.ziel) });
+}
+
+/** Puts all steps back as both sides held them before. */
+export function putBackMontage(before: CalcState): CalcEdit {
+  const stepsOf = ({ montageSchritte, montageSchritteUnits, montageSchritteStepIds }: CalcInputs) => ({
+    montageSchritte,
+    montageSchritteUnits,
+    montageSchritteStepIds,
+  });
+  return (state) => ({
+    ...state,
+    ist: { ...state.ist, ...stepsOf(before.ist) },
+    ziel: { ...state.ziel, ...stepsOf(before.ziel) },
+  });
+}
+
 const EMPTY_INVESTMENT: Investment = { name: '', betrag: 0 };
 
 function setInvestment(row: number, changes: Partial<Investment>): CalcEdit {

@@ -40,7 +40,7 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
               label={t('calc.stopwatch.steps')}
               value={times.length}
               onLess={() => panel.removeStep(times.length - 1)}
-              onMore={() => panel.addStep()}
+              onMore={() => panel.addStep('')}
               lessDisabled={!panel.canRemove}
               moreDisabled={!panel.canAdd}
             />

@@ -1,11 +1,10 @@
-import { IconChevronDown, IconPlus } from '@tabler/icons-react';
+import { IconChevronDown } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../../i18n/domain';
 import { CycleSelector } from '../../recorder/CycleSelector';
+import { NewStepField } from '../../recorder/NewStepField';
 import { TemplatePicker } from '../../recorder/templates/TemplatePicker';
-import { IconButton } from '../../ui/IconButton';
-import { keepFocus } from '../../ui/keepFocus';
 import { hourlyRate, stepGapSec, timeMoney } from '../money';
 import type { Calculator } from '../useCalculator';
 import { AssemblyStepRow } from './AssemblyStepRow';
@@ -64,7 +63,16 @@ export function StepList({ calc, panel, names }: StepListProps) {
           <AssemblyStepRow key={step} calc={calc} panel={panel} step={step} name={name} money={moneyOf(step)} />
         ))}
       </ol>
-      {panel.canAdd && <AddStep onAdd={panel.addStep} />}
+      {panel.canAdd && (
+        <NewStepField
+          label={t('calc.stopwatch.addStepPlaceholder')}
+          buttonLabel={t('calc.stopwatch.addStep')}
+          className="mt-3"
+          onAdd={panel.addStep}
+          takeTyped={panel.takeTypedStep}
+        />
+      )}
+      {panel.offers}
       {!panel.recording && (hasLaps(laps) || progress.cycles.length > 0) && (
         <div className="mt-3 flex flex-wrap gap-2">
           <button type="button" className="btn btn-outline" onClick={panel.resetClock}>
@@ -101,31 +109,5 @@ function TemplatesAndCycles({ panel }: { panel: AssemblyPanel }) {
         />
       )}
     </>
-  );
-}
-
-function AddStep({ onAdd }: { onAdd: (name: string) => void }) {
-  const { t } = useDomainTranslation('calculator');
-  const [name, setName] = useState('');
-  return (
-    <form
-      className="mt-3 flex gap-2"
-      onSubmit={(event) => {
-        event.preventDefault();
-        onAdd(name);
-        setName('');
-      }}
-    >
-      <input
-        className="field"
-        aria-label={t('calc.stopwatch.addStepPlaceholder')}
-        placeholder={t('calc.stopwatch.addStepPlaceholder')}
-        maxLength={100}
-        autoComplete="off"
-        value={name}
-        onChange={(event) => setName(event.target.value)}
-      />
-      <IconButton type="submit" icon={IconPlus} label={t('calc.stopwatch.addStep')} className="btn-outline" {...keepFocus} />
-    </form>
   );
 }

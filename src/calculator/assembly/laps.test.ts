@@ -10,6 +10,7 @@ import {
   withLap,
   withName,
   withoutStep,
+  withStepBack,
 } from './laps';
 
 const named = ['A', 'B', 'C'].reduce((laps, name, step) => withName(laps, step, name), NO_LAPS);
@@ -23,10 +24,11 @@ const linkedStep = (seconds: number): Step => ({
   measurements: [{ startMs: 0, endMs: 0, deltaMs: seconds * 1000 }],
 });
 
-test('the steps behind a deleted one keep their names and measurements', () => {
-  const { names, slots } = withoutStep(timed, 1);
-  expect(names).toEqual(['A', 'C']);
-  expect(slots[1]?.[0]?.deltaMs).toBe(30_000);
+test('the steps behind a deleted one keep their names and measurements, also when it comes back', () => {
+  const others = withoutStep(timed, 1);
+  expect(others.names).toEqual(['A', 'C']);
+  expect(others.slots[1]?.[0]?.deltaMs).toBe(30_000);
+  expect(withStepBack(others, 1, 1, timed)).toEqual(timed);
 });
 
 const inputs = (stepCount: number, stepIds?: (number | null)[]) =>

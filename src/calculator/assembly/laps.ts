@@ -50,6 +50,31 @@ export function withoutStep({ names, slots, stepIds }: AssemblyLaps, step: numbe
   };
 }
 
+/** Puts a removed step, with what was known of it before, into this place. */
+export function withStepBack(
+  { names, slots, stepIds }: AssemblyLaps,
+  place: number,
+  step: number,
+  before: AssemblyLaps,
+): AssemblyLaps {
+  const insert = <T>(list: readonly T[], earlier: readonly T[], filler: T) => [
+    ...Array.from({ length: place }, (_, index) => list[index] ?? filler),
+    earlier[step] ?? filler,
+    ...list.slice(place),
+  ];
+  return {
+    names: insert(names, before.names, undefined),
+    slots: insert(slots, before.slots, []),
+    stepIds: insert(stepIds, before.stepIds, 0).slice(0, MAX_STEPS),
+  };
+}
+
+/** New steps of these names in place of all the old ones. */
+export function withOtherSteps({ stepIds }: AssemblyLaps, names: readonly string[]): AssemblyLaps {
+  const firstId = Math.max(...stepIds) + 1;
+  return { names: names.slice(0, MAX_STEPS), slots: [], stepIds: stepIds.map((_, place) => firstId + place) };
+}
+
 export function hasLaps({ slots }: AssemblyLaps): boolean {
   return slots.some(hasMeasurement);
 }

@@ -1,9 +1,21 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
+import { useDomainTranslation } from '../../i18n/domain';
+import { placeBack } from '../../lib/list';
 import { clampNumber } from '../../lib/text';
+import type { TakeTypedStep } from '../../recorder/NewStepField';
 import type { CycleRecorderProps } from '../../recorder/types';
-import { addMontageSchritt, MAX_STEPS, removeMontageSchritt, setMontage, setMontageCount } from '../edits';
+import { useRestoreOffers } from '../../ui/useRestoreOffers';
+import {
+  addMontageSchritt,
+  MAX_STEPS,
+  putBackMontage,
+  putBackMontageSchritt,
+  removeMontageSchritt,
+  setMontage,
+  setMontageCount,
+} from '../edits';
 import type { Calculator } from '../useCalculator';
-import { cycleMeans, NO_LAPS, withName, withoutMeasurements, withoutStep } from './laps';
+import { cycleMeans, withName, withOtherSteps, withoutMeasurements, withoutStep, withStepBack } from './laps';
 
 export const MIN_CYCLES = 3;
 export const MAX_CYCLES = 50;
@@ -18,7 +30,13 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
   const [recordedSteps, setRecordedSteps] = useState(0);
   const [clockResets, setClockResets] = useState(0);
   const [fullResets, setFullResets] = useState(0);
+  const { t } = useDomainTranslation(['calculator', 'session']);
+  const { offer, offers, withdraw } = useRestoreOffers();
+  const takeTypedStep = useRef<TakeTypedStep>(null);
   const stepCount = state.ist.montageSchritte.length;
+  const steps = laps.stepIds.slice(0, stepCount).map((id) => ({ id }));
+  const latestSteps = useRef(steps);
+  latestSteps.current = steps;
   const recording = progress.running;
 
   const planCycles = (count: number) => {
@@ -37,6 +55,11 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
     dropMeasurements();
   };
 
+  const addStep = (name: string) => {
+    if (name.trim()) changeLaps((current) => withName(current, stepCount, name.trim()));
+    change(addMontageSchritt);
+  };
+
   const recorder: CycleRecorderProps = {
     controlledSteps: recording ? recordedSteps : stepCount,
     controlledCycles: cycles,
@@ -45,8 +68,14 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
     stepIds: laps.stepIds,
     resetKey: clockResets,
     hardResetKey: fullResets,
-    onRecordingStart: (steps) => {
-      setRecordedSteps(steps);
+    onRecordingStart: (count) => {
+      // It takes the times of all steps anyway.
+      withdraw();
+      setRecordedSteps(count);
+      takeTypedStep.current?.((name) => {
+        addStep(name);
+        setRecordedSteps(count + 1);
+      });
       dropMeasurements();
     },
     onStepDone: (inCycle, step, deltaMs) => {
@@ -73,19 +102,33 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
     cycle,
     selectCycle,
     canAdd: !recording && stepCount < MAX_STEPS,
-    addStep: (name = '') => {
-      if (name.trim()) changeLaps((current) => withName(current, stepCount, name.trim()));
-      change(addMontageSchritt);
-    },
+    addStep,
+    takeTypedStep,
+    /** What was taken away may be brought back. */
+    offers,
     canRemove: !recording && measuring === null && stepCount > 1,
     removeStep: (step: number) => {
       changeLaps((current) => withoutStep(current, step));
       change(removeMontageSchritt(step));
+      const removed = steps[step];
+      const isEmpty = !laps.names[step] && !laps.slots[step] && !state.ist.montageSchritte[step];
+      if (!removed || isEmpty) return;
+      offer(laps.names[step] || t('calc.stopwatch.stepName', { n: step + 1 }), () => {
+        if (latestSteps.current.length >= MAX_STEPS) throw new Error('There is no room for the step');
+        const place = placeBack(removed, steps, latestSteps.current);
+        changeLaps((current) => withStepBack(current, place, step, laps));
+        change(putBackMontageSchritt(place, step, state));
+      });
     },
     loadTemplate: (names: readonly string[]) => {
-      resetAll();
-      changeLaps(() => ({ ...NO_LAPS, names: names.slice(0, MAX_STEPS) }));
+      setMeasuring(null);
+      selectCycle(0);
+      changeLaps((current) => withOtherSteps(current, names));
       change(setMontageCount(names.length));
+      offer(t('session:value.steps', { count: stepCount }), () => {
+        changeLaps(() => laps);
+        change(putBackMontage(state));
+      });
     },
     measuring,
     /** Both take the clock's reading at the press. */
