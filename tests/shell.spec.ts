@@ -116,6 +116,19 @@ test('every page is one press away at every width', async ({ page }) => {
   }
 });
 
+test('on paper figures stand dark on white, without the controls around them', async ({ page }) => {
+  for (const path of ['/calculator', '/analysis']) {
+    await open(page, path);
+    await expect(page.getByRole('main').getByRole('heading').first()).toBeVisible();
+    await page.emulateMedia({ media: 'print' });
+    await expect(page.getByRole('main')).toHaveCSS('color', 'rgb(15, 23, 42)');
+    await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
+    for (const role of ['banner', 'navigation'] as const) await expect(page.getByRole(role)).toHaveCount(0);
+    await expect(page.locator('.btn:visible')).toHaveCount(0);
+    await page.emulateMedia({ media: 'screen' });
+  }
+});
+
 test('recordings that can’t be read are no empty list', async ({ page }) => {
   await page.addInitScript(() => {
     IDBFactory.prototype.open = () => {

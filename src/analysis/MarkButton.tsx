@@ -14,7 +14,7 @@ export function MarkButton({ marked, color, children, ...rest }: MarkButtonProps
     <button
       type="button"
       aria-pressed={marked}
-      className="btn gap-1.5 px-2 font-medium text-ink sm:px-3"
+      className={`btn gap-1.5 px-2 font-medium text-ink sm:px-3 ${marked ? 'print:inline-flex!' : ''}`}
       style={marked ? { background: color, borderColor: color, color: textOn(color) } : { borderColor: `${color}60` }}
       {...rest}
     >

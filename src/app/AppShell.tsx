@@ -24,7 +24,7 @@ export function AppShell() {
   const context: AppShellOutletContext = { openOnboarding: () => setTutorialOpen(true) };
 
   return (
-    <div className="flex min-h-dvh flex-col">
+    <div className="flex min-h-dvh flex-col print:block">
       <a
         href="#main-content"
         className="btn btn-primary sr-only focus:not-sr-only focus:fixed focus:top-2 focus:left-2 focus:z-[10000] focus:px-4 focus:py-2"
@@ -36,12 +36,12 @@ export function AppShell() {
         id="main-content"
         tabIndex={-1}
         aria-label={t('appShell.mainContent')}
-        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(9rem+env(safe-area-inset-bottom))] pl-[max(1rem,env(safe-area-inset-left))] outline-none nav:pb-20"
+        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(9rem+env(safe-area-inset-bottom))] pl-[max(1rem,env(safe-area-inset-left))] outline-none nav:pb-20 print:max-w-none print:p-px"
       >
         <div className="flex-1">
           <Outlet context={context} />
         </div>
-        <div className="mt-8 flex justify-center gap-2 max-[20rem]:flex-wrap text-sm text-soft">
+        <div className="mt-8 flex print:hidden justify-center gap-2 max-[20rem]:flex-wrap text-sm text-soft">
           <Link to="/privacy" className="btn btn-plain">
             {t('privacy.title')}
           </Link>

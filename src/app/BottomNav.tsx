@@ -10,7 +10,7 @@ export function BottomNav() {
   return (
     <nav
       aria-label={t('nav.mainNav')}
-      className="fixed inset-x-0 bottom-0 z-40 flex border-t border-line bg-card pb-[env(safe-area-inset-bottom)] nav:hidden"
+      className="fixed inset-x-0 bottom-0 z-40 flex border-t border-line bg-card pb-[env(safe-area-inset-bottom)] nav:hidden print:hidden"
     >
       {getNavItems(t).map(({ path, label, icon: Glyph }) => (
         <Link

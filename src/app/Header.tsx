@@ -14,7 +14,7 @@ export function Header({ onHelp }: { onHelp: () => void }) {
   const { isAdmin, setDomain } = useDomain();
 
   return (
-    <header className="border-b border-line bg-card pt-[env(safe-area-inset-top)] pr-[env(safe-area-inset-right)] pl-[env(safe-area-inset-left)]">
+    <header className="print:hidden border-b border-line bg-card pt-[env(safe-area-inset-top)] pr-[env(safe-area-inset-right)] pl-[env(safe-area-inset-left)]">
       <div className="mx-auto flex h-16 max-w-5xl items-center justify-between gap-1 px-3 sm:px-4 lg:gap-4">
         <Link to="/" className="flex min-h-11 min-w-0 items-center gap-1.5 rounded-control sm:gap-2">
           <Logo className="size-7 flex-none max-[22.4rem]:hidden" dark={dark} />

@@ -23,7 +23,7 @@ import {
 
 const SAVED_MS = 1500;
 const CORNER =
-  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] z-40 nav:bottom-4 [@media(max-height:30rem)]:bottom-[calc(3.5rem+env(safe-area-inset-bottom))]';
+  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] z-40 nav:bottom-4 print:hidden [@media(max-height:30rem)]:bottom-[calc(3.5rem+env(safe-area-inset-bottom))]';
 
 /** The corner of every page: help on the home page, notes wherever a session is worked on. */
 export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {

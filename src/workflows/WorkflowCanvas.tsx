@@ -75,7 +75,13 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
         style={{ minWidth: least.width, minHeight: least.height }}
         {...surfaceHandlers}
       >
-        <svg className="pointer-events-none absolute inset-0 size-full" aria-hidden="true">
+        {/* On paper the surface is narrower, and the lines with it. */}
+        <svg
+          viewBox={`0 0 ${width} ${height}`}
+          preserveAspectRatio="none"
+          className="pointer-events-none absolute inset-0 size-full"
+          aria-hidden="true"
+        >
           {joined.map(({ key, source, target, targetId, label }) => {
             const from = pixels(source);
             const to = cardBorderPoint(from, pixels(target), cardHeights[targetId] ?? 0);
@@ -121,7 +127,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
               aria-label={t('analysis.insertBlock')}
               onClick={() => onInsertBetween(sourceId)}
               // The sign lies above the cards, the room for the finger around it below them and their buttons.
-              className="group -m-5.5 absolute grid size-11 place-items-center rounded-full outline-none"
+              className="group print:hidden -m-5.5 absolute grid size-11 place-items-center rounded-full outline-none"
               style={{ left: `${(source.x + target.x) * 50}%`, top: `${(source.y + target.y) * 50}%` }}
             >
               <span className="relative z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink/50 outline-offset-2 outline-primary group-hover:text-ink group-focus-visible:text-ink group-focus-visible:outline-2 pointer-coarse:text-ink">
