@@ -2,6 +2,7 @@ import { logAudit } from './audit';
 import { db } from './schema';
 import { truncateToCompleteCycles } from './sessions';
 import { measurementOf, withSlot } from './slots';
+import { stepsToWrite } from './stepsToWrite';
 import type { Run } from './types';
 
 /** One lap of a run. */
@@ -32,11 +33,11 @@ function runWithLap(run: Run | undefined, { run: key, stepId, cycle, endsCycle }
 export async function storeLap(lap: Lap): Promise<boolean> {
   const { sessionId, stepId, cycle, deltaMs } = lap;
   const measurements = await db.transaction('rw', db.steps, db.runs, async () => {
-    const [before, step] = await Promise.all([db.runs.get(sessionId), db.steps.get(stepId)]);
+    const [before, [step]] = await Promise.all([db.runs.get(sessionId), stepsToWrite([stepId])]);
     const run = runWithLap(before, lap);
     if (!run) return false;
     const slots = step && withSlot(step.measurements, cycle, measurementOf(deltaMs));
-    await Promise.all([db.runs.put(run), slots && db.steps.put({ ...step, measurements: slots })]);
+    await Promise.all([slots && db.steps.put({ ...step, measurements: slots }), db.runs.put(run)]);
     return slots;
   });
   if (measurements) await logAudit('step', stepId, 'update', null, { measurements });

@@ -3,6 +3,7 @@ import { sanitizeText } from '../lib/text';
 import { logAudit } from './audit';
 import { db } from './schema';
 import { archivedSteps, completeCycleCount, emptyMeasurements, hasMeasurement, resizeSlots, withoutOpenCycle } from './slots';
+import { stepsToWrite } from './stepsToWrite';
 import type { Session, Step } from './types';
 
 export type SessionFields = Pick<Session, 'prozess' | 'aufnahmedatum' | 'mitarbeiter' | 'coach'>;
@@ -59,12 +60,7 @@ async function rewriteSteps(
   rewrite: (steps: readonly Step[]) => readonly (Partial<Step> | null)[],
 ): Promise<Step[]> {
   return db.transaction('rw', db.steps, async () => {
-    const steps: Step[] = [];
-    // Steps read like this stay at hand for the hooks, which ask for what a write replaces: long recordings are read once.
-    await db.steps.where({ sessionId }).modify((step) => {
-      steps.push(step);
-      return false;
-    });
+    const steps = await stepsToWrite(await db.steps.where({ sessionId }).primaryKeys());
     const changes = rewrite(steps);
     const changed = steps.map((step, i) => (changes[i] ? { ...step, ...changes[i] } : step));
     // One write for all: step by step, 150 of them would hold up the start of a run.
@@ -96,8 +92,11 @@ export async function archiveRecording(sessionId: number, nextRun?: string): Pro
     if (nextRun) await db.runs.put({ sessionId, key: nextRun, cycles: 0, open: [] });
     else await db.runs.delete(sessionId);
     return rewriteSteps(sessionId, (current) => {
-      archived = current.some((step) => hasMeasurement(step.measurements));
-      return archived ? archivedSteps(withoutOpenCycle(current, run)) : [];
+      const isTimed = current.map((step) => hasMeasurement(step.measurements));
+      archived = isTimed.includes(true);
+      if (!archived) return [];
+      const changes = archivedSteps(withoutOpenCycle(current, run));
+      return changes.map((change, i) => (isTimed[i] || !current[i]?.previousRecordings ? change : null));
     });
   });
   // The clock of the next run doesn't wait for the trail.
