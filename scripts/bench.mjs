@@ -8,7 +8,17 @@ import { fileURLToPath } from 'node:url';
 import { gzipSync } from 'node:zlib';
 import { chromium } from '@playwright/test';
 import { buildFloors } from './bench/floors.mjs';
-import { catchDownloads, fill, prepare, readCells, timeLibrary, timeStores, timeTouches, timeWorkbook } from './bench/inPage.mjs';
+import {
+  catchDownloads,
+  fill,
+  prepare,
+  readCells,
+  timeBareStore,
+  timeLibrary,
+  timeStores,
+  timeTouches,
+  timeWorkbook,
+} from './bench/inPage.mjs';
 import { installBrowser } from './browser.mjs';
 import { findChromium } from './chromium.mjs';
 import { serve } from './serve.mjs';
@@ -58,6 +68,13 @@ async function device(size) {
   return page;
 }
 
+/** A page with nothing but a button. */
+async function bare() {
+  const page = await (await browser.newContext({ ...PHONE, baseURL: address })).newPage();
+  await page.goto('/floor/button.html');
+  return page;
+}
+
 /**
  * How long a page takes from the first byte until all of this is drawn.
  * @param {Page} page
@@ -104,8 +121,7 @@ async function finger(page, x, y) {
 /** @returns {Promise<{ touch: Result, store: Result }>} */
 async function measureLaps() {
   const page = await device(LARGE);
-  const empty = await (await browser.newContext({ ...PHONE, baseURL: address })).newPage();
-  await empty.goto('/floor/button.html');
+  const [empty, idle] = [await bare(), await bare()];
   await empty.evaluate(timeTouches, 'button');
   await empty.evaluate(() => {
     const button = document.querySelector('button');
@@ -122,25 +138,29 @@ async function measureLaps() {
   await page.evaluate(timeStores);
   const { x, y } = /** @type {{ x: number, y: number }} */ (await surface.boundingBox());
   const fingers = [await finger(empty, x + 100, y + 50), await finger(page, x + 100, y + 50)];
-  for (let i = 0; i < TOUCHES; i++)
+  const stores = () =>
+    page.evaluate(() => /** @type {{ times: number[], step: unknown }} */ (/** @type {any} */ (window).stores));
+  const bareStores = [];
+  for (let i = 0; i < TOUCHES; i++) {
     for (const touch of fingers) {
       await touch();
       // A frame more or less: at even distances all touches could fall shortly before a frame, or all behind one.
       await page.waitForTimeout(200 + Math.random() * 17);
     }
+    bareStores.push(await idle.evaluate(timeBareStore, (await stores()).step));
+  }
   await page.waitForTimeout(500);
   const touches = (/** @type {Page} */ of) => of.evaluate(() => /** @type {number[]} */ (/** @type {any} */ (window).touches));
-  const stores = await page.evaluate(() => /** @type {any} */ (window).stores);
   return {
     touch: { value: median(await touches(page)), floor: median(await touches(empty)) },
-    store: { value: median(stores.application), floor: median(stores.bare) },
+    store: { value: median((await stores()).times), floor: median(bareStores) },
   };
 }
 
 /** @returns {Promise<Result>} */
 async function measureWorkbook() {
   const page = await device({ ...LARGE, recordings: 9 });
-  const bare = await (await browser.newContext({ ...PHONE, baseURL: address })).newPage();
+  const empty = await bare();
   await page.goto('/session/1');
   await page.evaluate(catchDownloads);
   const takeTurn = async () => {
@@ -158,8 +178,8 @@ async function measureWorkbook() {
   const floors = [];
   for (let i = 0; i < WORKBOOKS; i++) {
     values.push(await takeTurn());
-    await bare.goto('/floor/button.html');
-    floors.push(await bare.evaluate(timeLibrary, cells));
+    await empty.reload();
+    floors.push(await empty.evaluate(timeLibrary, cells));
   }
   return { value: median(values), floor: median(floors) };
 }
@@ -210,7 +230,7 @@ try {
   print([
     ['what', 'floor', 'measured', 'floor takes', 'ratio', 'reach'],
     row('touch to next step shown, 150 steps × 50 cycles stored', 'an empty button on an empty page', 2, touch),
-    row('lap taken to lap safely stored', 'the same bytes put into a bare database, then and there', 2, store),
+    row('lap taken to lap safely stored', 'an idle page putting the same bytes into a bare database', 2, store),
     row('home page ready with 2,000 sessions', 'the same with 20', 1.5, home),
     row('analysis page ready, 150 steps × 50 cycles × 10', 'the same with the demo data', 3, analysis),
     row('workbook of that session', 'the spreadsheet library writing the same cells', 1.3, await measureWorkbook()),

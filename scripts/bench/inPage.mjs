@@ -83,48 +83,53 @@ export function timeTouches(selector) {
   );
 }
 
-/**
- * Collects for every lap how long the application takes until the step that holds it is stored, and how long the same
- * page takes at the same moment to put the same bytes into a database without anything around it.
- */
-export async function timeStores() {
-  /** @type {{ application: number[], bare: number[] }} */
-  const stores = { application: [], bare: [] };
+/** Collects in `stores` how long it takes from a touch until the step that holds its lap is stored, and keeps the last such step. */
+export function timeStores() {
+  /** @type {{ times: number[], step: unknown }} */
+  const stores = { times: [], step: undefined };
   Object.assign(window, { stores });
-  /** @type {IDBDatabase} */
-  const bare = await new Promise((resolve) => {
-    const opening = indexedDB.open('bare');
-    opening.onupgradeneeded = () => {
-      const steps = opening.result.createObjectStore('steps', { keyPath: 'id' });
-      for (const index of ['sessionId', 'nr', ['sessionId', 'nr']]) steps.createIndex(String(index), index);
-    };
-    opening.onsuccess = () => resolve(opening.result);
-  });
   let takenAt = 0;
-  /** @type {unknown} */
-  let bytes;
   const put = IDBObjectStore.prototype.put;
   IDBObjectStore.prototype.put = function (record, ...key) {
-    if (this.name === 'steps' && takenAt > 0 && this.transaction.db !== bare) {
+    if (this.name === 'steps' && takenAt > 0) {
       const since = takenAt;
       takenAt = 0;
-      bytes = record;
-      this.transaction.addEventListener('complete', () => stores.application.push(performance.now() - since));
+      stores.step = record;
+      this.transaction.addEventListener('complete', () => stores.times.push(performance.now() - since));
     }
     return put.call(this, record, ...key);
   };
   addEventListener(
     'pointerup',
     () => {
-      const since = performance.now();
-      takenAt = since;
-      if (!bytes) return;
-      const transaction = bare.transaction('steps', 'readwrite', { durability: 'strict' });
-      transaction.objectStore('steps').put(bytes);
-      transaction.oncomplete = () => stores.bare.push(performance.now() - since);
+      takenAt = performance.now();
     },
     true,
   );
+}
+
+/**
+ * How long it takes to put this step into a database without anything around it.
+ * @param {unknown} step
+ */
+export async function timeBareStore(step) {
+  const opening = indexedDB.open('bare');
+  opening.onupgradeneeded = () => {
+    const steps = opening.result.createObjectStore('steps', { keyPath: 'id' });
+    for (const index of ['sessionId', 'nr', ['sessionId', 'nr']]) steps.createIndex(String(index), index);
+  };
+  await new Promise((resolve) => {
+    opening.onsuccess = resolve;
+  });
+  const since = performance.now();
+  const transaction = opening.result.transaction('steps', 'readwrite', { durability: 'strict' });
+  transaction.objectStore('steps').put(step);
+  await new Promise((resolve) => {
+    transaction.oncomplete = resolve;
+  });
+  const took = performance.now() - since;
+  opening.result.close();
+  return took;
 }
 
 /** Lets `files` collect what is offered for download, with the time at which it was. */
