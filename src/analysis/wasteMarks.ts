@@ -1,7 +1,8 @@
-import { addMudaTag, deleteMudaTag } from '../db/mudaTags';
+import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
 import type { MudaType } from '../db/types';
 import { createQueue } from '../lib/queue';
+import { sanitizeText } from '../lib/text';
 
 /** A waste type on a step: it is marked when a tag of it is stored, and never has two. */
 interface Mark {
@@ -42,4 +43,17 @@ function replaceTag({ sessionId, stepId, type }: Mark, noteFor: (isSet: boolean)
     const note = noteFor(stored.length > 0);
     if (note !== null) await addMudaTag(sessionId, stepId, type, note);
   });
+}
+
+async function addMudaTag(sessionId: number, stepId: number, type: MudaType, note: string): Promise<number> {
+  const tag = { sessionId, stepId, type, note: sanitizeText(note, 500) };
+  const id = await db.mudaTags.add({ ...tag });
+  await logAudit('mudaTag', id, 'create', null, tag);
+  return id;
+}
+
+async function deleteMudaTag(id: number): Promise<void> {
+  const before = await db.mudaTags.get(id);
+  await db.mudaTags.delete(id);
+  await logAudit('mudaTag', id, 'delete', before);
 }

@@ -2,7 +2,6 @@ import { useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useSearchParams } from 'react-router';
 import { noReflections, useReflections, useSession, useSessionReflections } from '../db/live';
-import { deleteReflection } from '../db/reflections';
 import type { Reflection } from '../db/types';
 import { localDateKey } from '../lib/dates';
 import { askConfirm } from '../ui/ask';
@@ -17,7 +16,7 @@ import { LiveQuestion } from './LiveQuestion';
 import { buildCoachingQuestions } from './questions';
 import { ReflectionTable } from './ReflectionTable';
 import { withAllAnswers } from './reflection';
-import { saveReflection } from './saveReflection';
+import { deleteReflection, saveReflection } from './saveReflection';
 
 const COACHING_MODES = ['single', 'live', 'table'] as const;
 type CoachingMode = (typeof COACHING_MODES)[number];

@@ -1,6 +1,5 @@
 import { type ChangeEvent, type Dispatch, useId, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ANSWER_MAX_LENGTH } from '../db/reflections';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
@@ -10,6 +9,7 @@ import { PreviousAnswers } from './PreviousAnswers';
 import { QuestionHead } from './QuestionHead';
 import { buildSubQuestionHints, COACHING_QUESTIONS, type CoachingQuestion } from './questions';
 import { SubQuestions } from './SubQuestions';
+import { ANSWER_MAX_LENGTH } from './saveReflection';
 import { withoutMarkup } from './typedText';
 
 interface EntryQuestionProps {

@@ -1,12 +1,12 @@
 import { IconX } from '@tabler/icons-react';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ANSWER_MAX_LENGTH, updateReflectionField } from '../db/reflections';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
 import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { useBusyAction } from '../ui/useBusyAction';
+import { ANSWER_MAX_LENGTH, updateReflectionField } from './saveReflection';
 
 interface ReflectionFieldDialogProps {
   /** The reflection as it was when the dialog opened. */

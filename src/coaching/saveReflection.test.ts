@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { db } from '../db/schema';
 import { EMPTY_ANSWERS, EMPTY_MEASURABILITY } from './reflection';
-import { saveReflection } from './saveReflection';
+import { saveReflection, updateReflectionField } from './saveReflection';
 
 const coaching = { ...EMPTY_ANSWERS, date: '2026-03-04', targetState: 'Takt 60 s' };
 const measurability = { ...EMPTY_MEASURABILITY, isNumerical: 'yes' as const };
@@ -57,4 +57,11 @@ test('an edited reflection that was deleted meanwhile is added again and replace
   const id = await saveReflection({ ...coaching, id: other + 1000, targetState: 'Takt 50 s' });
   expect(id).not.toBe(other);
   expect(await db.reflections.get(other)).toMatchObject({ targetState: 'Takt 60 s' });
+});
+
+test('a changed answer tells whether it was stored', async () => {
+  const id = await saveReflection(coaching);
+  expect(await updateReflectionField(id, 'obstacles', ' Staub ')).toBe(true);
+  expect((await db.reflections.get(id))?.obstacles).toBe('Staub');
+  expect(await updateReflectionField(id + 1, 'obstacles', 'Staub')).toBe(false);
 });

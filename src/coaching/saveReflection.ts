@@ -1,9 +1,17 @@
 import { logAudit } from '../db/audit';
-import { ANSWER_MAX_LENGTH } from '../db/reflections';
 import { db } from '../db/schema';
-import { type CustomKpiValue, type Measurability, REFLECTION_FIELDS, type Reflection, type ReflectionKpis } from '../db/types';
+import {
+  type CoachingQuestionKey,
+  type CustomKpiValue,
+  type Measurability,
+  REFLECTION_FIELDS,
+  type Reflection,
+  type ReflectionKpis,
+} from '../db/types';
 import { sanitizeText } from '../lib/text';
 import { type Answers, EMPTY_ANSWERS } from './reflection';
+
+export const ANSWER_MAX_LENGTH = 2000;
 
 export interface ReflectionInput extends Answers {
   /** Calendar day, YYYY-MM-DD. */
@@ -48,6 +56,26 @@ export async function saveReflection({ id, date, sessionId, ...input }: Reflecti
     await logAudit('reflection', saved.id, 'update', saved.before, definedOnly(id === undefined ? added : content));
   else await logAudit('reflection', saved.id, 'create', null, definedOnly(added));
   return saved.id;
+}
+
+/** Changes one answer. Never rejects; false means that nothing was written. */
+export async function updateReflectionField(id: number, field: CoachingQuestionKey, text: string): Promise<boolean> {
+  try {
+    const before = await db.reflections.get(id);
+    if (!before) return false;
+    const answer = sanitizeText(text, ANSWER_MAX_LENGTH);
+    await db.reflections.update(id, { ...({ [field]: answer } as Partial<Reflection>), updatedAt: Date.now() });
+    await logAudit('reflection', id, 'update', before, { ...before, [field]: answer });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export async function deleteReflection(id: number): Promise<void> {
+  const before = await db.reflections.get(id);
+  await db.reflections.delete(id);
+  await logAudit('reflection', id, 'delete', before);
 }
 
 /** The day's first reflection without a session; a coaching for a session replaces none. */

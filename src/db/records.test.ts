@@ -1,6 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { addMudaTag } from './mudaTags';
-import { updateReflectionField } from './reflections';
 import { db } from './schema';
 import {
   archiveRecording,
@@ -59,7 +57,7 @@ test('deleting a session takes along what belongs to it, and nothing else', asyn
   const kept = await sessionWithLaps(1);
   const gone = await sessionWithLaps(1, 1);
   for (const sessionId of [kept.id, gone.id]) {
-    await addMudaTag(sessionId, 1, 'motion', '');
+    await db.mudaTags.add({ sessionId, stepId: 1, type: 'motion', note: '' });
     await db.sessionNotes.add({ sessionId, page: '', text: 'x', createdAt: 1 });
   }
   await deleteSession(gone.id);
@@ -101,14 +99,6 @@ test('a step tells whether its change was stored', async () => {
   for (const write of ['update', 'put'] as const) vi.spyOn(db.steps, write).mockRejectedValue(new Error('disk full'));
   expect(await updateStep(id, { name: 'Drehen' })).toBe(false);
   expect(await setMeasurement(id, 0, lap(1))).toBe(false);
-});
-
-test('a reflection tells whether its answer was stored', async () => {
-  const answers = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '' };
-  const id = await db.reflections.add({ ...answers, date: '2026-01-01', createdAt: 1, updatedAt: 1 });
-  expect(await updateReflectionField(id, 'obstacles', ' Staub ')).toBe(true);
-  expect((await db.reflections.get(id))?.obstacles).toBe('Staub');
-  expect(await updateReflectionField(id + 1, 'obstacles', 'Staub')).toBe(false);
 });
 
 test('a failing audit trail never fails the operation', async () => {

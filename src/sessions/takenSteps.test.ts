@@ -1,6 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
 import { readSteps } from '../db/live';
-import { addMudaTag } from '../db/mudaTags';
 import { db } from '../db/schema';
 import { archiveRecording } from '../db/sessions';
 import { measurementOf } from '../db/slots';
@@ -31,7 +30,7 @@ const laps = async () =>
   );
 
 test('a deleted step comes back with its recordings and waste tags, and the trail tells both', async () => {
-  await addMudaTag(1, 2, 'waiting', 'crane');
+  await db.mudaTags.add({ sessionId: 1, stepId: 2, type: 'waiting', note: 'crane' });
   const before = await db.steps.get(2);
   await putBack(1, await removeStep(1, 2));
   expect(await db.steps.get(2)).toEqual(before);
