@@ -19,6 +19,7 @@ export function StopwatchProvider({ children }: { children: ReactNode }) {
   return <StopwatchContext value={value}>{children}</StopwatchContext>;
 }
 
+/** The recording view's cycles. It holds no stopwatch, in spite of its name: every recorder has a clock of its own. */
 export function useGlobalStopwatch(): StopwatchContextValue {
   const value = useContext(StopwatchContext);
   if (!value) throw new Error('useGlobalStopwatch must be used within StopwatchProvider');

@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next';
-import { type FlowBlockType, MUDA_TYPES, type MudaType } from '../db/types';
+import { MUDA_TYPES, type MudaType } from '../db/types';
 
 /** Seven characters each, since callers append two digits of opacity. */
 export const MUDA_COLORS: Record<MudaType, string> = {
@@ -10,17 +10,6 @@ export const MUDA_COLORS: Record<MudaType, string> = {
   overproduction: '#f97316',
   overprocessing: '#ec4899',
   defects: '#dc2626',
-};
-
-export const FLOW_BLOCK_COLORS: Record<FlowBlockType, string> = {
-  process: '#22c55e',
-  storage: '#8b5cf6',
-  transport: '#f59e0b',
-  idleTime: '#ef4444',
-  assembly: '#3b82f6',
-  inspection: '#06b6d4',
-  setup: '#f97316',
-  custom: '#6b7280',
 };
 
 /** The label of every waste type; `t` must look up in the namespace "recording". */

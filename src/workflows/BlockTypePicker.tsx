@@ -1,7 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { FLOW_BLOCK_TYPES, type FlowBlockType } from '../db/types';
-import { FLOW_BLOCK_COLORS } from '../ui/wasteTypes';
-import { FLOW_BLOCK_ICONS } from './blockTypes';
+import { FLOW_BLOCK_COLORS, FLOW_BLOCK_ICONS } from './blockTypes';
 
 interface BlockTypePickerProps {
   selected: FlowBlockType;

@@ -3,8 +3,8 @@ import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, Session } from '../db/types';
 import { IconButton } from '../ui/IconButton';
-import { FLOW_BLOCK_COLORS, MUDA_COLORS } from '../ui/wasteTypes';
-import { FLOW_BLOCK_ICONS } from './blockTypes';
+import { MUDA_COLORS } from '../ui/wasteTypes';
+import { FLOW_BLOCK_COLORS, FLOW_BLOCK_ICONS } from './blockTypes';
 import { formatDurationHm } from './durations';
 import { useSessionCycleTimeSec } from './live';
 

@@ -1,7 +1,7 @@
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock } from '../db/types';
 import { fixed } from '../lib/format';
-import { FLOW_BLOCK_COLORS } from '../ui/wasteTypes';
+import { FLOW_BLOCK_COLORS } from './blockTypes';
 import { formatDurationLong } from './durations';
 import { timelineOf } from './timeline';
 

@@ -24,3 +24,15 @@ export const FLOW_BLOCK_ICONS: Record<FlowBlockType, Icon> = {
   setup: IconSettings,
   custom: IconPuzzle,
 };
+
+/** Seven characters each, since callers append two digits of opacity. */
+export const FLOW_BLOCK_COLORS: Record<FlowBlockType, string> = {
+  process: '#22c55e',
+  storage: '#8b5cf6',
+  transport: '#f59e0b',
+  idleTime: '#ef4444',
+  assembly: '#3b82f6',
+  inspection: '#06b6d4',
+  setup: '#f97316',
+  custom: '#6b7280',
+};
