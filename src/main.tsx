@@ -3,15 +3,13 @@ import { createRoot } from 'react-dom/client';
 import { App } from './app/App';
 import { holdSecondHalves } from './app/doubleTap';
 import { registerOfflineWorker } from './app/offlineWorker';
+import { seedDemoData } from './app/seedDemoData';
 import { followTranslator } from './app/translatedPage';
 import { loadFurtherParts } from './app/useFurtherParts';
 import { DEMO_SEED } from './db/demoData';
-import { seedDemoData } from './db/seedDemoData';
-import { importSessionsJson } from './exchange/mergeImport';
 import { initTranslations } from './i18n/setup';
 import { recoverLaps } from './sessions/writer';
 import { closeLayersOnBack } from './ui/layers';
-import { seedDemoWorkflow } from './workflows/seedDemoWorkflow';
 import './styles.css';
 
 const { BASE_URL } = import.meta.env;
@@ -25,7 +23,7 @@ async function main() {
   closeLayersOnBack();
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
-  void seedDemoData(DEMO_SEED, importSessionsJson, seedDemoWorkflow).catch(() => {});
+  void seedDemoData(DEMO_SEED).catch(() => {});
 
   // The last page may have been closed sooner than its laps were stored.
   void recoverLaps().catch(() => {});

@@ -2,16 +2,12 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, Outlet } from 'react-router';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
+import type { AppShellOutletContext } from '../sessions/HomePage';
 import { BottomNav } from './BottomNav';
 import { Header } from './Header';
 import { SessionNotesPanel } from './SessionNotesPanel';
 import { useFurtherParts } from './useFurtherParts';
 import { useScrollPosition } from './useScrollPosition';
-
-/** What the shell hands to the page of the current route. */
-export interface AppShellOutletContext {
-  openOnboarding: () => void;
-}
 
 export function AppShell() {
   const { t } = useTranslation('common');

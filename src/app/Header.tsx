@@ -2,9 +2,9 @@ import { IconBuildingFactory2, IconBuildingSkyscraper, IconHelpCircle, IconMoon,
 import { useTranslation } from 'react-i18next';
 import { Link } from 'react-router';
 import { useDomain } from '../i18n/domain';
-import { LanguagePicker } from '../i18n/LanguagePicker';
 import { IconButton } from '../ui/IconButton';
 import { HeaderNav } from './HeaderNav';
+import { LanguagePicker } from './LanguagePicker';
 import { Logo } from './Logo';
 import { useDarkMode } from './useDarkMode';
 

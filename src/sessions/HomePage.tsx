@@ -2,7 +2,6 @@ import { IconSearch } from '@tabler/icons-react';
 import { useCallback, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate, useOutletContext } from 'react-router';
-import type { AppShellOutletContext } from '../app/AppShell';
 import { Dashboard } from '../dashboard/Dashboard';
 import { readSessions, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
@@ -16,6 +15,11 @@ import { filterSessions } from './filter';
 import { SessionForm } from './SessionForm';
 import { SessionList } from './SessionList';
 import { TargetBanner, TargetDialog } from './TargetHint';
+
+/** What the shell hands to the page of the current route. */
+export interface AppShellOutletContext {
+  openOnboarding: () => void;
+}
 
 /** From this many sessions on there is a search field. */
 const SEARCHED_FROM = 4;

@@ -1,10 +1,10 @@
 import { IconCheck, IconChevronDown, IconX } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { type LanguageOption, SUPPORTED_LANGUAGES } from '../i18n/languages';
+import { changeLanguage } from '../i18n/setup';
 import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
-import { type LanguageOption, SUPPORTED_LANGUAGES } from './languages';
-import { changeLanguage } from './setup';
 
 /** The row of the language that is spoken, or of the one it is a variety of; else English. */
 export function currentLanguage(code: string): LanguageOption {

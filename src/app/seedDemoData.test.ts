@@ -1,7 +1,6 @@
-import { beforeEach, expect, test } from 'vitest';
-import { importSessionsJson } from '../exchange/mergeImport';
-import { DEMO_SEED } from './demoData';
-import { db } from './schema';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { DEMO_SEED } from '../db/demoData';
+import { db } from '../db/schema';
 import { seedDemoData } from './seedDemoData';
 
 beforeEach(async () => {
@@ -10,8 +9,7 @@ beforeEach(async () => {
   });
 });
 
-const seedWorkflow = () => db.workflows.add({ name: 'Demo', description: '', createdAt: 1, updatedAt: 1 });
-const seed = () => seedDemoData(DEMO_SEED, importSessionsJson, seedWorkflow);
+const seed = () => seedDemoData(DEMO_SEED);
 
 test('a first start fills the empty database once, whatever starts beside it', async () => {
   await Promise.all([seed(), seed()]);
@@ -31,10 +29,8 @@ test('a first start fills the empty database once, whatever starts beside it', a
 });
 
 test('a failure midway leaves nothing behind', async () => {
-  const failing = async () => {
-    throw new Error('full');
-  };
-  await expect(seedDemoData(DEMO_SEED, importSessionsJson, failing)).rejects.toThrow('full');
+  vi.spyOn(db.workflows, 'add').mockRejectedValueOnce(new Error('full'));
+  await expect(seed()).rejects.toThrow('full');
   expect(await db.sessions.count()).toBe(0);
   expect(await db.auditLog.count()).toBe(0);
 });
