@@ -17,60 +17,113 @@ export interface PageGuide {
   challenge: string;
 }
 
+/** The number under which the catalogs keep the card's texts, and its icon. */
+type CardOutline = [texts: number, icon: string];
+
 interface GuideOutline {
   group: string;
   route: string | RegExp;
-  /** One name for each card. */
-  icons: readonly string[];
-  /** The cards that list steps to follow. */
-  howTo: readonly number[];
+  /** In the order in which they are shown. */
+  cards: readonly CardOutline[];
 }
 
 const OUTLINES: readonly GuideOutline[] = [
   {
     group: 'home',
     route: '/',
-    icons: ['clipboard', 'magnifying-glass', 'inbox-arrow-down', 'plus', 'file-spreadsheet', 'device-floppy'],
-    howTo: [3, 4, 5],
+    cards: [
+      [0, 'clipboard'],
+      [1, 'magnifying-glass'],
+      [2, 'inbox-arrow-down'],
+      [3, 'plus'],
+      [4, 'file-spreadsheet'],
+      [5, 'device-floppy'],
+    ],
   },
   {
     group: 'session',
     route: /^\/session\//,
-    icons: ['pencil', 'clock', 'trash', 'list-details', 'player-play', 'download'],
-    howTo: [3, 4, 5],
+    cards: [
+      [0, 'pencil'],
+      [1, 'clock'],
+      [2, 'trash'],
+      [3, 'list-details'],
+      [4, 'player-play'],
+      [5, 'download'],
+    ],
   },
-  { group: 'times', route: '/times', icons: ['stopwatch', 'player-play', 'device-floppy'], howTo: [1, 2] },
+  {
+    group: 'times',
+    route: '/times',
+    cards: [
+      [0, 'stopwatch'],
+      [1, 'player-play'],
+      [2, 'device-floppy'],
+    ],
+  },
   {
     group: 'calculator',
     route: '/calculator',
-    icons: ['scale', 'target', 'clock', 'pencil', 'exclamation-triangle', 'currency-dollar', 'clipboard-check', 'flag'],
-    howTo: [6, 7],
+    cards: [
+      [0, 'scale'],
+      [1, 'target'],
+      [2, 'clock'],
+      [3, 'pencil'],
+      [4, 'exclamation-triangle'],
+      [5, 'currency-dollar'],
+      [6, 'clipboard-check'],
+      [7, 'flag'],
+    ],
   },
   {
     group: 'coaching',
     route: '/coaching',
-    icons: ['question-mark', 'five-questions', 'arrow-path', 'player-play', 'compass', 'beaker', 'calendar', 'map'],
-    howTo: [3, 4],
+    cards: [
+      [0, 'question-mark'],
+      [1, 'five-questions'],
+      [2, 'arrow-path'],
+      [3, 'player-play'],
+      [4, 'compass'],
+      [5, 'beaker'],
+      [6, 'calendar'],
+      [7, 'map'],
+    ],
   },
-  { group: 'analysis', route: '/analysis', icons: ['chart-bar', 'select', 'chart-line', 'adjustments'], howTo: [1, 3] },
-  { group: 'privacy', route: '/privacy', icons: ['shield-lock', 'trash'], howTo: [1] },
+  {
+    group: 'analysis',
+    route: '/analysis',
+    cards: [
+      [0, 'chart-bar'],
+      [1, 'select'],
+      [2, 'chart-line'],
+      [3, 'adjustments'],
+    ],
+  },
+  {
+    group: 'privacy',
+    route: '/privacy',
+    cards: [
+      [0, 'shield-lock'],
+      [1, 'trash'],
+    ],
+  },
 ];
 
 /** The help of every page that has one, in the current language and work domain. */
 export function getPageGuides(t: TFunction): PageGuide[] {
   const text = (key: string) => t(key, { ns: 'help' });
-  return OUTLINES.map(({ group, route, icons, howTo }) => ({
+  return OUTLINES.map(({ group, route, cards }) => ({
     route,
     headline: text(`pages.${group}.headline`),
     tagline: text(`pages.${group}.tagline`),
-    cards: icons.map((icon, i) => {
-      const card = `pages.${group}.cards.${i}`;
+    cards: cards.map(([texts, icon]) => {
+      const card = `pages.${group}.cards.${texts}`;
       return {
         icon,
         title: text(`${card}.title`),
         body: text(`${card}.body`),
         tip: text(`${card}.tip`),
-        steps: howTo.includes(i) ? readLines(t, `${card}.steps`) : undefined,
+        steps: readLines(t, `${card}.steps`),
       };
     }),
     challenge: text(`pages.${group}.challenge`),

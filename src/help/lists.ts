@@ -17,30 +17,38 @@ export interface HistorySection {
   body: string;
 }
 
-/** The catalogs hold more questions and sections than the panel shows. */
-const SHOWN_QUESTIONS = 6;
-const SHOWN_SECTIONS = 4;
-const FLOW_ICONS = ['clipboard', 'pencil', 'clock', 'trash', 'scale', 'chat', 'beaker'];
+/** The texts shown, by the number under which the catalogs keep them. They hold more questions and sections than these. */
+const QUESTIONS = [0, 1, 2, 3, 4, 5];
+const SECTIONS = [0, 1, 2, 3];
+const FLOW: readonly [texts: number, icon: string][] = [
+  [0, 'clipboard'],
+  [1, 'pencil'],
+  [2, 'clock'],
+  [3, 'trash'],
+  [4, 'scale'],
+  [5, 'chat'],
+  [6, 'beaker'],
+];
 
 export function getFaqItems(t: TFunction): FaqItem[] {
-  return Array.from({ length: SHOWN_QUESTIONS }, (_, i) => ({
-    question: t(`faq.${i}.question`, { ns: 'help' }),
-    answer: t(`faq.${i}.answer`, { ns: 'help' }),
+  return QUESTIONS.map((texts) => ({
+    question: t(`faq.${texts}.question`, { ns: 'help' }),
+    answer: t(`faq.${texts}.answer`, { ns: 'help' }),
   }));
 }
 
 export function getFlowSteps(t: TFunction): FlowStep[] {
-  return FLOW_ICONS.map((icon, i) => ({
+  return FLOW.map(([texts, icon], i) => ({
     nr: i + 1,
     icon,
-    title: t(`flow.${i}.title`, { ns: 'help' }),
-    body: t(`flow.${i}.body`, { ns: 'help' }),
+    title: t(`flow.${texts}.title`, { ns: 'help' }),
+    body: t(`flow.${texts}.body`, { ns: 'help' }),
   }));
 }
 
 export function getHistorySections(t: TFunction): HistorySection[] {
-  return Array.from({ length: SHOWN_SECTIONS }, (_, i) => ({
-    title: t(`history.${i}.title`, { ns: 'help' }),
-    body: t(`history.${i}.body`, { ns: 'help' }),
+  return SECTIONS.map((texts) => ({
+    title: t(`history.${texts}.title`, { ns: 'help' }),
+    body: t(`history.${texts}.body`, { ns: 'help' }),
   }));
 }

@@ -13,26 +13,28 @@ export interface OnboardingSlide {
 }
 
 interface SlideOutline {
+  /** Where its texts stand in the catalogs, whatever its place in the tutorial. */
+  texts: string;
   icon: string;
   visual?: OnboardingVisual;
   extras?: readonly ('detail' | 'disclaimer')[];
 }
 
 const OUTLINES: readonly SlideOutline[] = [
-  { icon: 'building', visual: 'domain-picker' },
-  { icon: 'arrow-path', visual: 'dada-cycle', extras: ['detail', 'disclaimer'] },
-  { icon: 'chat', visual: 'coaching-questions' },
-  { icon: 'clock', visual: 'stopwatch', extras: ['detail'] },
-  { icon: 'target', visual: 'ist-ziel', extras: ['detail'] },
-  { icon: 'chart-bar', visual: 'muda-list', extras: ['detail'] },
-  { icon: 'shield-check', visual: 'shield', extras: ['detail'] },
-  { icon: 'rocket', extras: ['detail'] },
+  { texts: 'slides.0', icon: 'building', visual: 'domain-picker' },
+  { texts: 'slides.1', icon: 'arrow-path', visual: 'dada-cycle', extras: ['detail', 'disclaimer'] },
+  { texts: 'slides.2', icon: 'chat', visual: 'coaching-questions' },
+  { texts: 'slides.3', icon: 'clock', visual: 'stopwatch', extras: ['detail'] },
+  { texts: 'slides.4', icon: 'target', visual: 'ist-ziel', extras: ['detail'] },
+  { texts: 'slides.5', icon: 'chart-bar', visual: 'muda-list', extras: ['detail'] },
+  { texts: 'slides.6', icon: 'shield-check', visual: 'shield', extras: ['detail'] },
+  { texts: 'slides.7', icon: 'rocket', extras: ['detail'] },
 ];
 
 /** The tutorial in the current language and work domain. */
 export function getOnboardingSlides(t: TFunction): OnboardingSlide[] {
-  return OUTLINES.map(({ icon, visual, extras = [] }, i) => {
-    const text = (field: string) => t(`slides.${i}.${field}`, { ns: 'onboarding' });
+  return OUTLINES.map(({ texts, icon, visual, extras = [] }) => {
+    const text = (field: string) => t(`${texts}.${field}`, { ns: 'onboarding' });
     return {
       icon,
       visual,
