@@ -20,7 +20,7 @@ test.each([
 test.each([
   ['only the laps of the open cycle go', ['xxxx-', 'xxx--'], { cycles: 3, open: [0] }, ['xxx', 'xxx']],
   ['a step timed alone in its place stays', ['xx---', 'xx---', 'x----'], { cycles: 1, open: [0] }, ['x-', 'xx', 'x-']],
-  ['nothing was complete', ['x----', '-----'], { cycles: 0, open: [0] }, ['', '']],
+  ['nothing was complete', ['x----', '-----'], { cycles: 0, open: [0] }, ['-----', '-----']],
   ['the run was stopped', ['xx---', 'x----'], { cycles: 1 }, ['xx', 'x-']],
   ['no run is known', ['xx---', '-----'], undefined, ['xx', '--']],
 ])('what is worth archiving when %s', (_, texts, run, kept) => {

@@ -45,7 +45,10 @@ export function withoutOpenCycle<T extends Recorded & { id: number }>(steps: rea
   const isOpen = (id: number, cycle: number) => cycle === run?.cycles && run.open?.includes(id);
   const kept = steps.map(({ id, measurements }) => measurements.map((slot, cycle) => (isOpen(id, cycle) ? null : slot)));
   const length = 1 + Math.max(-1, ...kept.map((slots) => slots.findLastIndex((slot) => slot != null)));
-  return steps.map((step, i) => ({ ...step, measurements: resizeSlots(kept[i] ?? [], length) }));
+  return steps.map((step, i) => {
+    const slots = kept[i] ?? [];
+    return { ...step, measurements: length > 0 ? resizeSlots(slots, length) : slots };
+  });
 }
 
 /** Moves the current recording of every measured step behind its archived ones, at the same place for all of them. */
