@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useDbQuery, useReflections, useSteps } from '../db/live';
 import { db } from '../db/schema';
+import { EMPTY_CALC_STATE, mergeCalcState } from '../figures/calcState';
 import { computeMeasuredKpis } from '../figures/cycles';
 import { hasCurrentRecording } from '../figures/recordings';
 import { localDateKey } from '../lib/dates';
@@ -13,7 +14,7 @@ export function useDashboardData() {
   const steps = useSteps(session?.id);
   const sessionCount = useDbQuery(() => db.sessions.count(), [], 0);
   const reflections = useReflections();
-  const calcState = useDbQuery(async () => (await db.calcSnapshots.orderBy('createdAt').last())?.state, []);
+  const calcState = useDbQuery(readLatestCalcState);
 
   const figures = useMemo(() => {
     const summary = summarizeSteps(steps);
@@ -30,6 +31,11 @@ export function useDashboardData() {
   // Newest first, so the one with the lowest id of that day stands last.
   const todaysReflection = reflections.findLast(({ date }) => date === today);
   return { session, steps, sessionCount, reflections, todaysReflection, calcState, ...figures };
+}
+
+async function readLatestCalcState() {
+  const scenario = await db.calcSnapshots.orderBy('createdAt').last();
+  return scenario && mergeCalcState(scenario.state, EMPTY_CALC_STATE);
 }
 
 export type DashboardData = ReturnType<typeof useDashboardData>;

@@ -1,6 +1,6 @@
 import Dexie, { type ObservabilitySet, RangeSet, rangesOverlap } from 'dexie';
 import { byNr } from '../lib/list';
-import { readSteps } from './live';
+import { readSteps, stepsOf } from './live';
 import { db } from './schema';
 import type { Step } from './types';
 
@@ -57,7 +57,7 @@ const isEmpty = (ranges: object) => !('from' in ranges);
 function readChanges(sessionId: number, known: Step[], changed: RangeSet): Promise<Step[]> {
   return db.transaction('r', db.steps, async () => {
     const unchanged = new Map(known.filter(({ id }) => !rangesOverlap(changed, new RangeSet(id))).map((step) => [step.id, step]));
-    const ids = await db.steps.where('sessionId').equals(sessionId).primaryKeys();
+    const ids = await stepsOf(sessionId).primaryKeys();
     if (ids.length === known.length && ids.every((id) => unchanged.has(id))) return known;
     const read = await db.steps.bulkGet(ids.filter((id) => !unchanged.has(id)));
     return [...ids.map((id) => unchanged.get(id)), ...read].filter((step) => step !== undefined).sort(byNr);

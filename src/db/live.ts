@@ -1,5 +1,6 @@
 import { useLiveQuery } from 'dexie-react-hooks';
 import { byNr } from '../lib/list';
+import { MAX_STEPS } from './recordShape';
 import { db } from './schema';
 import { MUDA_TYPES, type MudaTag, type Reflection, type Session, type Step } from './types';
 
@@ -37,7 +38,12 @@ export function useSession(id: number | undefined): Session | undefined {
 
 /** The steps of a session in the order in which they are shown. */
 export async function readSteps(sessionId: number): Promise<Step[]> {
-  return (await db.steps.where('sessionId').equals(sessionId).toArray()).sort(byNr);
+  return (await stepsOf(sessionId).toArray()).sort(byNr);
+}
+
+/** So many that a page can still show them: a file of an earlier version may have brought more. */
+export function stepsOf(sessionId: number) {
+  return db.steps.where('sessionId').equals(sessionId).limit(MAX_STEPS);
 }
 
 export function useSteps(sessionId: number | undefined): Step[] {

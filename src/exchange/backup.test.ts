@@ -115,6 +115,14 @@ test('steps without their session stay away, one without a number gets one, and 
   expect(await db.workflows.count()).toBe(0);
 });
 
+test('a damaged or repeated id costs no record and no backup', async () => {
+  const entries = [{ entityId: {}, after: 'x' }, { id: 'x' }, { id: 3 }, { id: 3 }];
+  const steps = [{ ...step(4, 5), id: {} }, step(4, 5), step(4, 5)];
+  await restoreBackup(new Blob([JSON.stringify({ version: 2, sessions: [session(5)], steps, auditLog: entries })]));
+  expect(await db.steps.count()).toBe(3);
+  expect(await db.auditLog.count()).toBe(5);
+});
+
 test('a damaged block that belongs to no value stream does not keep its recording from being exported', async () => {
   const block = { id: 1, workflowId: null, linkedSessionId: 5 };
   await restoreBackup(new Blob([JSON.stringify({ version: 2, sessions: [session(5)], steps: [], flowBlocks: [block] })]));
@@ -128,7 +136,17 @@ test.each([
   ['steps that are no list', '{"version":2,"sessions":[],"steps":{}}', 'Ungültiges Backup-Format'],
   ['an id twice', JSON.stringify({ version: 2, sessions: [session(1), session(1)], steps: [] }), 'Ungültiges Backup-Format'],
   ['an id that ends the numbering', `{"version":2,"sessions":[{"id":${2 ** 53}}],"steps":[]}`, 'Ungültiges Backup-Format'],
-  ['a text as id', '{"version":2,"sessions":[],"steps":[],"feedback":[{"id":"1"}]}', 'Ungültiges Backup-Format'],
+  ['a text as id', '{"version":2,"sessions":[{"id":"1"}],"steps":[]}', 'Ungültiges Backup-Format'],
+  [
+    'more steps than a page can show',
+    JSON.stringify({ version: 2, sessions: [session(1)], steps: Array(1001).fill({ sessionId: 1 }) }),
+    'session:card.steps > 1000',
+  ],
+  [
+    'more cycles than a page can show',
+    JSON.stringify({ version: 2, sessions: [session(1)], steps: [{ previousRecordings: [Array(1001).fill(null)] }] }),
+    'session:card.cycles > 1000',
+  ],
 ])('a file with %s is refused and changes nothing', async (_, text, message) => {
   await db.sessions.add(session(7));
   await expect(restoreBackup(new Blob([text]))).rejects.toThrow(message);

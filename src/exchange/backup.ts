@@ -4,7 +4,9 @@ import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 import { download } from './deliver';
+import { refuseExcess } from './excess';
 import { isSessionBundle, readJsonFile } from './jsonFile';
+import type { Translate } from './labels';
 import { keepUnsavedCalculation } from './unsavedCalculation';
 
 const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number, { id?: number }>(name));
@@ -54,9 +56,10 @@ export interface RestoreCounts {
 }
 
 /** Replaces everything that is stored by what the file holds; a failure leaves all as it was. */
-export async function restoreBackup(file: Blob): Promise<RestoreCounts> {
+export async function restoreBackup(file: Blob, translate: Translate = (key) => key): Promise<RestoreCounts> {
   const backup = await readJsonFile(file);
   if (!isSessionBundle(backup)) throw new Error('Ungültiges Backup-Format');
+  refuseExcess(backup, translate);
   const records = new Map(BACKUP_TABLES.map((name) => [name as string, restorable(name, backup[name])]));
   const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
   const ofSession = ({ sessionId }: Restorable) => sessionId !== undefined && sessionIds.has(sessionId as number);
@@ -89,13 +92,20 @@ type Restorable = { id?: number; sessionId?: unknown };
 /** Ids beyond this would leave the table without numbers for new records. */
 const MAX_ID = 2 ** 52;
 
-/** A record without an id gets one from the database. */
+/** What belongs to these would be lost with their ids. */
+const OWNERS: readonly BackupTable[] = ['sessions', 'workflows'];
+
+/** A record without a usable id gets one from the database, behind those that bring theirs. */
 function restorable(table: BackupTable, entries: unknown): Restorable[] {
-  const records: Restorable[] = incomingRecords(table, entries);
-  const ids = records.map(({ id }) => id).filter((id) => id !== undefined);
-  const usable = ids.every((id) => Number.isInteger(id) && id >= 1 && id <= MAX_ID);
-  if (!usable || new Set(ids).size < ids.length) throw new Error('Ungültiges Backup-Format');
-  return records;
+  const records = new Map<number, Restorable>();
+  const unnumbered: Restorable[] = [];
+  for (const record of incomingRecords(table, entries) as Restorable[]) {
+    const { id = 0, ...others } = record;
+    if (Number.isInteger(id) && id >= 1 && id <= MAX_ID && !records.has(id)) records.set(id, record);
+    else if (record.id === undefined || !OWNERS.includes(table)) unnumbered.push(others);
+    else throw new Error('Ungültiges Backup-Format');
+  }
+  return [...records.values(), ...unnumbered];
 }
 
 function lengthOf(value: unknown): number {

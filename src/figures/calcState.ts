@@ -1,3 +1,4 @@
+import { isNumber, isRecord } from '../db/recordShape';
 import {
   type CalcInputs,
   type CalcState,
@@ -123,12 +124,10 @@ export function withoutDemo(state: CalcState): CalcState {
 
 type Fields = Record<string, unknown>;
 
-const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null && !Array.isArray(value);
-const isFigure = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value);
-const figureOr0 = (value: unknown): number => (isFigure(value) ? value : 0);
+const figureOr0 = (value: unknown): number => (isNumber(value) ? value : 0);
 
 const sameKind = (value: unknown, model: unknown): boolean =>
-  typeof model === 'number' ? isFigure(value) : Array.isArray(model) ? Array.isArray(value) : typeof value === typeof model;
+  typeof model === 'number' ? isNumber(value) : Array.isArray(model) ? Array.isArray(value) : typeof value === typeof model;
 
 /** The stored fields over the defaults, in the order of the defaults. A field of another kind than its default is damaged. */
 function overlay<T extends object>(defaults: T, stored: unknown): T {
@@ -143,7 +142,7 @@ function mergeInputs(stored: unknown, defaults: CalcInputs): CalcInputs {
   if (Array.isArray(units)) {
     merged.montageSchritteUnits = units.map((unit: StepTimeUnit) => (STEP_TIME_UNITS.includes(unit) ? unit : 'sec'));
   }
-  if (Array.isArray(stepIds)) merged.montageSchritteStepIds = stepIds.map((id) => (isFigure(id) ? id : null));
+  if (Array.isArray(stepIds)) merged.montageSchritteStepIds = stepIds.map((id) => (isNumber(id) ? id : null));
   return merged;
 }
 
@@ -153,7 +152,7 @@ function soundInvestment({ name, betrag }: Fields): Investment {
 
 function soundTargetKpi({ key, value, locked, linkedSessionId }: Fields): TargetKpiRow {
   const row: TargetKpiRow = { key: key as KpiKey, value: figureOr0(value), locked: locked === true };
-  return isFigure(linkedSessionId) && linkedSessionId !== 0 ? { ...row, linkedSessionId } : row;
+  return isNumber(linkedSessionId) && linkedSessionId !== 0 ? { ...row, linkedSessionId } : row;
 }
 
 /** A whole state from one that was stored or came with a file: what it lacks or holds in a damaged form is the default's. */
@@ -170,7 +169,7 @@ export function mergeCalcState(stored: unknown, defaults: CalcState): CalcState 
       .map(soundTargetKpi),
     investments: (fields.investments as unknown[]).filter(isRecord).map(soundInvestment),
   };
-  return isFigure(linkedSessionId) && linkedSessionId !== 0 ? { ...merged, linkedSessionId } : merged;
+  return isNumber(linkedSessionId) && linkedSessionId !== 0 ? { ...merged, linkedSessionId } : merged;
 }
 
 /** The target's step times have no field: where they are nobody's own, they would count as savings unseen. */

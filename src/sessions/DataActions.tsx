@@ -24,6 +24,7 @@ export function DataActions() {
   const { t } = useTranslation(['session', 'common']);
   const { toast } = useToast();
   const navigate = useNavigate();
+  const translate = (key: string, values?: object) => t(key, { ...values });
   const [working, setWorking] = useState<'restore' | 'import'>();
   const backup = useBusyAction(async () => {
     await exportBackup();
@@ -56,7 +57,7 @@ export function DataActions() {
   const restore = (file: File) => {
     if (!askConfirm(t('common:confirm.overwriteData'))) return;
     void work('restore', t('common:import.restoreFailed'), async () => {
-      const { sessions, steps, snapshots } = await restoreBackup(file);
+      const { sessions, steps, snapshots } = await restoreBackup(file, translate);
       reloadWith(t('home.restoreSuccess', { sessions, steps, snapshots }));
     });
   };
@@ -64,7 +65,7 @@ export function DataActions() {
   const importFile = (file: File) =>
     void work('import', t('common:import.failed'), async () => {
       if (/\.json$/i.test(file.name)) {
-        reloadWith(t('common:import.success', { count: await importJsonFile(file) }));
+        reloadWith(t('common:import.success', { count: await importJsonFile(file, translate) }));
       } else {
         const sessionId = await importExcelWorkbook(file, (key, options) => t(`common:${key}`, { ...options }));
         navigate(`/session/${sessionId}`);
