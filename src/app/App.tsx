@@ -54,7 +54,7 @@ function OpenDatabase({ children }: { children: ReactNode }) {
 }
 
 /** Most often the browser blocks site data. What there is to say about it begins the text on where the data lies. */
-const firstClause = (text: string) => text.split(';')[0];
+const firstClause = (text: string) => text.split(/[;；。·।]/u)[0];
 
 /** The browser's words, without the errors that were put around them. */
 function ownReason(failure: { message: string; inner?: Error }): string {
