@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { open } from './helpers';
+import { open, PHONE } from './helpers';
 
 const cards = (page: Page) => page.getByRole('listitem').filter({ has: page.getByRole('button', { name: /umbenennen$/ }) });
 
@@ -113,4 +113,53 @@ test('a long name without a blank widens no page', async ({ page }) => {
     await expect(page.getByText('WWWW').first()).toBeVisible();
     expect(await page.evaluate(() => document.documentElement.scrollWidth), path).toBe(390);
   }
+});
+
+test.describe('on a phone', () => {
+  test.use({ ...PHONE, viewport: { width: 360, height: 740 } });
+
+  test('a new user has figures of their own after 25 taps, and never sees invented ones', async ({ page }) => {
+    await page.addInitScript(() => {
+      const look = () => {
+        if (document.body?.textContent?.includes('Beispielaufnahme')) document.documentElement.dataset.invented = 'yes';
+      };
+      new MutationObserver(look).observe(document, { childList: true, subtree: true, characterData: true });
+    });
+    await open(page, '/', { onboarded: false });
+    let taps = 0;
+    const tap = async (name: string | RegExp) => {
+      await page.getByRole('button', { name, exact: true }).tap();
+      taps++;
+    };
+    const type = async (text: string) => {
+      await page.keyboard.type(text);
+      await page.keyboard.press('Enter');
+      taps++;
+    };
+    await tap('Tutorial schließen');
+    await expect(page.getByRole('button', { name: '+ Neu' })).toBeInViewport({ ratio: 1 });
+    await tap('+ Neu');
+    await tap('Ja, weiter zur Aufnahme');
+    await expect(page.getByLabel('Prozess *')).toBeFocused();
+    await type('Pakete packen');
+    const newStep = page.getByPlaceholder('Neuer Schritt');
+    await newStep.tap();
+    taps++;
+    for (const name of ['Karton falten', 'Ware einlegen', 'Zukleben']) {
+      await type(name);
+      await expect(newStep).toHaveValue('');
+    }
+    await tap('GO');
+    for (let lap = 0; lap < 9; lap++) {
+      await page.waitForTimeout(230);
+      await tap('Nächster Schritt');
+    }
+    await tap('⏹ Stop');
+    await expect(page.getByText(/Bester Zyklus/)).toBeInViewport();
+    expect(taps).toBeLessThanOrEqual(25);
+
+    await page.getByRole('link', { name: 'Aufnahmen', exact: true }).tap();
+    await expect(page.getByRole('link', { name: 'Pakete packen' }).first()).toBeInViewport();
+    await expect(page.locator('html')).not.toHaveAttribute('data-invented');
+  });
 });

@@ -10,7 +10,7 @@ import { defaultWidgetOrder } from './widgetTypes';
 
 /** Gives the handles that move the widgets. */
 const customize = () => {
-  render(<Dashboard />, {
+  render(<Dashboard records={{ sessions: [], steps: [], reflections: [], calcState: undefined }} />, {
     wrapper: ({ children }) => (
       <MemoryRouter>
         <DomainProvider>{children}</DomainProvider>

@@ -8,12 +8,14 @@ import {
   useSensors,
 } from '@dnd-kit/core';
 import { SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
-import { type ReactNode, useState } from 'react';
+import { memo, type ReactNode, useMemo, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { localDateKey } from '../lib/dates';
 import { moveOnto } from '../lib/list';
 import { prefixed } from '../lib/text';
 import { AddWidgetMenu } from './AddWidgetMenu';
 import { ChartWidget, chartName, DEFAULT_CHART } from './ChartWidget';
+import { dashboardData, type HomeRecords } from './dashboardData';
 import { dragTexts } from './dragTexts';
 import { exampleWidgets } from './ExampleWidgets';
 import { MethodChecklistWidget } from './MethodChecklistWidget';
@@ -21,7 +23,6 @@ import { methodCatalog } from './methodCatalog';
 import { sessionWidgets } from './SessionWidgets';
 import { SortableWidget } from './SortableWidget';
 import { TableWidget } from './TableWidget';
-import { useDashboardData } from './useDashboardData';
 import { useDashboardLayout } from './useDashboardLayout';
 import { defaultWidgetOrder, type FixedWidget, isDynamicWidget, type WidgetConfig } from './widgetTypes';
 
@@ -41,10 +42,12 @@ const stayInPlace = () => null;
 
 const isFixed = (id: string): id is FixedWidget => (defaultWidgetOrder as readonly string[]).includes(id);
 
-export function Dashboard() {
+/** Rests while the page around it changes, as with each letter of a search. */
+export const Dashboard = memo(function Dashboard({ records }: { records: HomeRecords }) {
   const { t, i18n } = useDomainTranslation('session');
   const layout = useDashboardLayout();
-  const data = useDashboardData();
+  const [today] = useState(() => localDateKey());
+  const data = useMemo(() => dashboardData(records, today), [records, today]);
   const [editMode, setEditMode] = useState(false);
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 5 } }),
@@ -187,7 +190,7 @@ export function Dashboard() {
       </DndContext>
     </section>
   );
-}
+});
 
 const widgetLabelKeys: Record<FixedWidget, string> = {
   header: 'dashboard.widgetHeader',

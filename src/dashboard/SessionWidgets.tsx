@@ -5,12 +5,11 @@ import { Link } from 'react-router';
 import type { Session } from '../db/types';
 import { knownKpis } from '../figures/kpis';
 import { shownSteps } from '../recorder/stepNames';
-import { softEdge } from '../ui/softEdge';
+import type { DashboardData } from './dashboardData';
 import { formatWidgetDuration } from './durations';
 import { KpiTable } from './KpiTable';
 import type { KpiTableKey } from './kpiTableRows';
 import { KpiTile, RingGauge, Sparkline, StepBarList } from './miniCharts';
-import type { DashboardData } from './useDashboardData';
 import { FRAME_GROUND, WidgetFrame } from './WidgetFrame';
 import type { FixedWidget } from './widgetTypes';
 
@@ -98,12 +97,11 @@ export function KpiTiles({ values, t }: { values: string[]; t: TFunction }) {
 }
 
 export function StepBars({ steps, t }: { steps: readonly { name: string; avgMs: number }[]; t: TFunction }) {
-  const title = t('dashboard.avgTimePerStep');
   return (
-    <WidgetFrame title={title}>
+    <WidgetFrame title={t('dashboard.avgTimePerStep')}>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: many steps scroll by keyboard too */}
-      <div ref={softEdge} className="scroll-x max-h-80 overflow-y-auto" tabIndex={0}>
-        <StepBarList steps={steps} label={title} />
+      <div className="@container max-h-80 overflow-y-auto" tabIndex={0}>
+        <StepBarList steps={steps} />
       </div>
     </WidgetFrame>
   );
@@ -131,9 +129,9 @@ const BOX = 'flex min-h-16 items-center gap-3 rounded-card border border-line px
 function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session }; t: TFunction }) {
   const { session, reflections, todaysReflection, hasCurrentData } = data;
   return (
-    <div className="flex gap-3">
+    <div className="flex flex-col gap-3 sm:flex-row">
       {todaysReflection ? (
-        <div className={`${BOX} min-w-0 flex-1`}>
+        <div className={`${BOX} min-w-0 sm:flex-1`}>
           <IconCheck size={22} aria-hidden className="flex-none text-good" />
           <p className="min-w-0">
             <strong className="block text-sm">{t('dashboard.coachingToday')}</strong>
@@ -145,7 +143,7 @@ function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session 
       ) : hasCurrentData ? (
         <Link
           to={`/coaching?sessionId=${session.id}`}
-          className={`${BOX} min-w-0 flex-1 border-primary/50 bg-primary/10 hover:bg-primary/15`}
+          className={`${BOX} min-w-0 sm:flex-1 border-primary/50 bg-primary/10 hover:bg-primary/15`}
         >
           <IconMessageCircle size={22} aria-hidden className="flex-none text-primary" />
           <span className="flex-1">
@@ -155,7 +153,7 @@ function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session 
           <IconArrowRight size={20} aria-hidden className="flex-none text-primary" />
         </Link>
       ) : (
-        <div className={`${BOX} min-w-0 flex-1`}>
+        <div className={`${BOX} min-w-0 sm:flex-1`}>
           <IconMessageCircle size={22} aria-hidden className="flex-none text-soft" />
           <p>
             <strong className="block text-sm">{t('dashboard.startCoaching')}</strong>
@@ -164,7 +162,7 @@ function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session 
         </div>
       )}
       {!todaysReflection && reflections.length > 0 && (
-        <Link to="/coaching" className={`${BOX} justify-center text-center text-sm whitespace-pre-line hover:bg-raised`}>
+        <Link to="/coaching" className={`${BOX} justify-center text-center text-sm hover:bg-raised sm:whitespace-pre-line`}>
           {t('dashboard.lastCoaching')}
         </Link>
       )}

@@ -1,52 +1,33 @@
-import { useId } from 'react';
 import { fixed, roundTo } from '../lib/format';
-import { shortenApart } from '../lib/text';
 
 export function KpiTile({ label, value }: { label: string; value: string }) {
   return (
     <div className="min-w-0 flex-1 rounded-control bg-raised px-3 py-2">
-      <p className="break-words text-xl font-bold tabular-nums sm:text-2xl">{value}</p>
-      <p className="text-xs tracking-wide text-soft uppercase [overflow-wrap:anywhere]">{label}</p>
+      <p className="break-words text-xl font-bold tabular-nums md:text-2xl">{value}</p>
+      <p className="text-xs tracking-wide text-soft uppercase break-words hyphens-auto">{label}</p>
     </div>
   );
 }
 
-const BAR = { height: 14, pitch: 20, labelWidth: 90, maxLength: 245, width: 390 };
-
-export function StepBarList({ steps, label }: { steps: readonly { name: string; avgMs: number }[]; label: string }) {
-  const gradient = useId();
-  const shortNames = shortenApart(
-    steps.map(({ name }) => name),
-    13,
-  );
+/** A bar for each step with its whole name, beside it where there is room and above it on a phone. */
+export function StepBarList({ steps }: { steps: readonly { name: string; avgMs: number }[] }) {
   const longest = Math.max(1, ...steps.map(({ avgMs }) => avgMs));
   return (
-    <svg
-      viewBox={`0 0 ${BAR.width} ${steps.length * BAR.pitch - 2}`}
-      role="img"
-      aria-label={`${label}: ${steps.map(({ name, avgMs }) => `${name} ${fixed(avgMs / 1000, 1)}s`).join(', ')}`}
-      className="w-full min-w-72 max-w-2xl"
-    >
-      <linearGradient id={gradient}>
-        <stop offset="0" stopColor="#2563eb" />
-        <stop offset="1" stopColor="#06b6d4" />
-      </linearGradient>
-      {steps.map(({ avgMs }, i) => {
-        const length = (avgMs / longest) * BAR.maxLength;
-        return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: names repeat, and bars have no state
-          <g key={i} transform={`translate(0 ${i * BAR.pitch})`} fontSize={11} dominantBaseline="central">
-            <text x={BAR.labelWidth - 6} y={BAR.height / 2} textAnchor="end" fontSize={9.5} fill="var(--soft)">
-              {shortNames[i]}
-            </text>
-            <rect x={BAR.labelWidth} width={length} height={BAR.height} rx={7} fill={`url(#${gradient})`} />
-            <text x={BAR.labelWidth + length + 6} y={BAR.height / 2} fontWeight={700} fill="var(--ink)">
-              {fixed(avgMs / 1000, 1)}s
-            </text>
-          </g>
-        );
-      })}
-    </svg>
+    <ul className="grid max-w-2xl gap-x-2 gap-y-2 text-xs @md:grid-cols-[fit-content(50%)_1fr] @md:gap-y-1.5">
+      {steps.map(({ name, avgMs }, i) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: names repeat, and bars have no state
+        <li key={i} className="@md:col-span-2 @md:grid @md:grid-cols-subgrid @md:items-center">
+          <span className="text-soft wrap-anywhere hyphens-auto @md:text-right">{name}</span>
+          <span className="flex items-center gap-1.5 font-bold tabular-nums">
+            <span
+              className="h-3.5 flex-none rounded-full bg-linear-to-r from-[#2563eb] to-[#06b6d4]"
+              style={{ width: `calc((100% - 4.5rem) * ${avgMs / longest})` }}
+            />
+            {fixed(avgMs / 1000, 1)}s
+          </span>
+        </li>
+      ))}
+    </ul>
   );
 }
 

@@ -50,8 +50,13 @@ export function useSteps(sessionId: number | undefined): Step[] {
   return useDbQuery(async () => (sessionId ? readSteps(sessionId) : noSteps), [sessionId], noSteps);
 }
 
+/** All coachings, newest first. */
+export async function readReflections(): Promise<Reflection[]> {
+  return (await db.reflections.orderBy('date').toArray()).toReversed();
+}
+
 export function useReflections(): Reflection[] {
-  return useDbQuery(() => db.reflections.orderBy('date').reverse().toArray(), [], noReflections);
+  return useDbQuery(readReflections, [], noReflections);
 }
 
 /** The coachings of a session, newest first. */

@@ -3,8 +3,8 @@ import { useCallback, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate, useOutletContext } from 'react-router';
 import { Dashboard } from '../dashboard/Dashboard';
-import { readSessions, useDbQuery } from '../db/live';
-import { db } from '../db/schema';
+import { readHomeRecords } from '../dashboard/dashboardData';
+import { useDbQuery } from '../db/live';
 import { createSession, deleteSession, type SessionFields } from '../db/sessions';
 import { askConfirm } from '../ui/ask';
 import { onFirstTap } from '../ui/onFirstTap';
@@ -15,6 +15,7 @@ import { filterSessions } from './filter';
 import { SessionForm } from './SessionForm';
 import { SessionList } from './SessionList';
 import { TargetBanner, TargetDialog } from './TargetHint';
+import './home.css';
 
 /** What the shell hands to the page of the current route. */
 export interface AppShellOutletContext {
@@ -24,17 +25,12 @@ export interface AppShellOutletContext {
 /** From this many sessions on there is a search field. */
 const SEARCHED_FROM = 4;
 
-/** Whoever never coached has no target condition yet. */
-const isTargetMissing = async () => (await db.reflections.count()) === 0;
-
 export function SessionsHomePage() {
   const { t } = useTranslation(['session', 'common']);
   const { openOnboarding } = useOutletContext<AppShellOutletContext>();
   const navigate = useNavigate();
   const reportFailure = useFailureToast('actions.delete');
-  // Both are undefined until they are read: an empty list and a missing target are not announced before that.
-  const sessions = useDbQuery(readSessions);
-  const targetMissing = useDbQuery(isTargetMissing);
+  const records = useDbQuery(readHomeRecords);
   const [opened, setOpened] = useState<'form' | 'targetDialog'>();
   const [search, setSearch] = useState('');
 
@@ -46,29 +42,32 @@ export function SessionsHomePage() {
     [t, reportFailure],
   );
 
-  const toggleForm = async () => {
-    if (opened === 'form') setOpened(undefined);
-    else setOpened((targetMissing ?? (await isTargetMissing())) ? 'targetDialog' : 'form');
-  };
+  if (!records) return null;
+  const { sessions, reflections } = records;
+  // Whoever never coached has no target condition yet.
+  const targetMissing = reflections.length === 0;
+  const toggleForm = () => setOpened(opened === 'form' ? undefined : targetMissing ? 'targetDialog' : 'form');
 
   return (
     <div className="flex flex-col gap-4">
-      <Dashboard />
+      <Dashboard records={records} />
 
-      <div className="flex flex-wrap items-center gap-x-1 gap-y-2">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
         <h1 className="flex-1 text-xl font-bold">Sessions</h1>
         <DataActions />
-        <button
-          type="button"
-          onClick={onFirstTap(toggleForm)}
-          className={`btn ml-2 ${opened === 'form' ? 'btn-outline' : 'btn-primary'}`}
-        >
-          {opened === 'form' ? t('common:actions.cancel') : t('home.newSession')}
-        </button>
+        <div className="start-bar">
+          <button
+            type="button"
+            onClick={onFirstTap(toggleForm)}
+            className={`btn ${opened === 'form' ? 'btn-outline' : 'btn-primary'}`}
+          >
+            {opened === 'form' ? t('common:actions.cancel') : t('home.newSession')}
+          </button>
+        </div>
       </div>
 
       {/* While it holds text the field stays, or the sessions it filters out could not be found again. */}
-      {((sessions?.length ?? 0) >= SEARCHED_FROM || search !== '') && (
+      {(sessions.length >= SEARCHED_FROM || search !== '') && (
         <div className="relative">
           <IconSearch size={18} aria-hidden className="absolute top-3.5 left-3 text-soft" />
           <input
@@ -87,9 +86,9 @@ export function SessionsHomePage() {
       {opened === 'targetDialog' && <TargetDialog onProceed={() => setOpened('form')} onClose={() => setOpened(undefined)} />}
       {opened === 'form' && <SessionForm onSubmit={creation.run} onCancel={() => setOpened(undefined)} saving={creation.busy} />}
 
-      {sessions && <SessionList sessions={filterSessions(sessions, search)} onDelete={askAndDelete} />}
+      <SessionList sessions={filterSessions(sessions, search)} onDelete={askAndDelete} />
 
-      {sessions?.length === 0 && (
+      {sessions.length === 0 && (
         <div className="card flex flex-col items-center gap-2 p-6 text-center">
           <h2 className="text-xl font-bold">{t('home.emptyTitle')}</h2>
           <p className="text-soft">{t('home.emptySubtitle')}</p>
