@@ -9,17 +9,17 @@ interface MarkButtonProps extends ComponentProps<'button'> {
 }
 
 /** A button that marks something with a colour: filled while marked, framed in the colour while not. */
-export function MarkButton({ marked, color, children, ...rest }: MarkButtonProps) {
+export function MarkButton({ marked, color, className = '', children, ...rest }: MarkButtonProps) {
   return (
     <button
       type="button"
       aria-pressed={marked}
-      className={`btn gap-1.5 px-2 font-medium text-ink sm:px-3 ${marked ? 'print:inline-flex!' : ''}`}
+      className={`btn gap-1.5 px-2 font-medium text-ink sm:px-3 ${marked ? 'print:inline-flex!' : ''} ${className}`}
       style={marked ? { background: color, borderColor: color, color: textOn(color) } : { borderColor: `${color}60` }}
       {...rest}
     >
-      {/* Of one width, so that no button moves away under the next tap. */}
-      <span aria-hidden="true" className="flex w-3 flex-none justify-center">
+      {/* Of one size, so that no button moves away under the next tap. */}
+      <span aria-hidden="true" className="flex size-3 flex-none items-center justify-center">
         {marked ? <IconCheck size={12} stroke={4} /> : <span className="size-2 rounded-full" style={{ background: color }} />}
       </span>
       {children}

@@ -69,7 +69,8 @@ const StepMarks = memo(
     return (
       <li className="rounded-control border border-line p-3">
         <p className="mb-2 break-words text-sm">{name}</p>
-        <div className="flex flex-wrap gap-2">
+        {/* On a phone a row to swipe. */}
+        <div className="-mx-3 -my-1 flex gap-2 overflow-x-auto px-3 py-1 sm:flex-wrap">
           {MUDA_TYPES.map((type) => {
             const marked = tagOf(type) !== undefined;
             return (
@@ -77,6 +78,7 @@ const StepMarks = memo(
                 key={type}
                 marked={marked}
                 color={MUDA_COLORS[type]}
+                className="flex-none"
                 aria-label={t(marked ? 'muda.removeFor' : 'muda.markFor', { type: labels[type], nr })}
                 onClick={() => toggle(type)}
               >

@@ -41,7 +41,7 @@ export function ValueAddSection({ steps }: { steps: Step[] }) {
                 </span>
                 {avgMs > 0 && <span className="flex-none text-soft tabular-nums">{formatSeconds(avgMs)}</span>}
               </p>
-              <div className="flex flex-wrap gap-2">
+              <div className="flex max-w-lg">
                 {VALUE_CATEGORIES.map((category) => {
                   const label = t(CLASSES[category].labelKey);
                   const chosen = step.valueCategory === category;
@@ -50,6 +50,7 @@ export function ValueAddSection({ steps }: { steps: Step[] }) {
                       key={category}
                       marked={chosen}
                       color={CLASSES[category].color}
+                      className="min-w-min flex-auto rounded-none hyphens-auto not-first:-ml-px first:rounded-l-control last:rounded-r-control max-sm:flex-col max-sm:gap-1 max-sm:px-0 max-sm:text-xs"
                       aria-label={t(chosen ? 'value.removeFor' : 'value.markFor', { label, nr: step.nr })}
                       onClick={() => classify(step, category)}
                     >

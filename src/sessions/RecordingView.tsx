@@ -231,6 +231,9 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         </div>
       )}
 
+      {progress.cycles.length > 0 && <CycleResults stepNames={stepNames} progress={progress} rowCount={shownCycles} />}
+      {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
+
       <div className="flex flex-col gap-2">
         <button
           type="button"
@@ -251,9 +254,6 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
           </div>
         )}
       </div>
-
-      {progress.cycles.length > 0 && <CycleResults stepNames={stepNames} progress={progress} rowCount={shownCycles} />}
-      {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
     </div>
   );
 }

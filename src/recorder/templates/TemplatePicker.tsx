@@ -62,7 +62,8 @@ function TemplateGroup({ label, templates, ...entry }: TemplateEntryProps & { la
         {label} ({templates.length})
       </button>
       {open && (
-        <ul className="grid grid-cols-1 gap-2 pb-2 sm:grid-cols-2">
+        // On a phone a row to swipe, in which the next template peeks in.
+        <ul className="-mx-3 -mt-1 flex snap-x scroll-px-3 gap-2 overflow-x-auto px-3 pt-1 pb-2 sm:grid sm:grid-cols-2">
           {templates.map((template) => (
             <TemplateEntry key={template.id} template={template} {...entry} />
           ))}
@@ -80,17 +81,17 @@ function TemplateEntry({ template, onSelect, onDeleted }: TemplateEntryProps & {
   }, 'actions.delete');
   const { subtitle, hint } = 'builtIn' in template ? template : {};
   return (
-    <li className="reveal-host flex items-stretch rounded-control bg-raised">
+    <li className="reveal-host flex w-[82%] flex-none snap-start items-stretch rounded-control bg-raised sm:w-auto">
       <button
         type="button"
         onClick={() => onSelect(template.steps, hint)}
-        className="flex min-h-14 min-w-0 flex-1 items-center gap-3 rounded-control px-3 py-2 text-left hover:text-primary"
+        className="min-w-0 flex-1 rounded-control px-3 py-2 text-left hover:text-primary"
       >
-        <span className="min-w-0 flex-1">
-          <span className="block truncate font-semibold">{template.name}</span>
-          {subtitle && <span className="block truncate text-sm text-soft">{subtitle}</span>}
+        <span className="block truncate font-semibold">{template.name}</span>
+        <span className="flex items-baseline justify-between gap-3 text-soft">
+          {subtitle && <span className="truncate text-sm">{subtitle}</span>}
+          <span className="flex-none text-xs">{t('templatePicker.stepsCount', { count: template.steps.length })}</span>
         </span>
-        <span className="flex-none text-xs text-soft">{t('templatePicker.stepsCount', { count: template.steps.length })}</span>
       </button>
       {template.id > 0 && (
         <IconButton
