@@ -40,7 +40,12 @@ export function InputGroups({ calc, side }: SideProps) {
           <SideField key={input.field} calc={calc} side={side} input={input} />
         ))}
       </Group>
-      <Group heading={t('calc.sections.losses')} hint={t('calc.hints.scrapRate')} columns="grid-cols-3">
+      <Group
+        heading={t('calc.sections.losses')}
+        hint={t('calc.hints.scrapRate')}
+        // On a phone each rate stands beside its amount, else above it.
+        columns="grid-flow-col grid-cols-2 grid-rows-3 sm:grid-flow-row sm:grid-cols-3 sm:grid-rows-none"
+      >
         {LOSS_INPUTS.map((input) => (
           <SideField key={input.field} calc={calc} side={side} input={input} />
         ))}
