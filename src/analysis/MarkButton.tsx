@@ -14,7 +14,7 @@ export function MarkButton({ marked, color, className = '', children, ...rest }:
     <button
       type="button"
       aria-pressed={marked}
-      className={`btn gap-1.5 px-2 font-medium text-ink sm:px-3 ${marked ? 'print:inline-flex!' : ''} ${className}`}
+      className={`btn gap-1.5 px-2 font-medium text-ink ${marked ? 'print:inline-flex!' : ''} ${className}`}
       style={marked ? { background: color, borderColor: color, color: textOn(color) } : { borderColor: `${color}60` }}
       {...rest}
     >
