@@ -1,5 +1,6 @@
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
+import { recoverMarkNotes } from './analysis/wasteMarks';
 import { App } from './app/App';
 import { holdSecondHalves } from './app/doubleTap';
 import { registerOfflineWorker } from './app/offlineWorker';
@@ -8,6 +9,7 @@ import { followTranslator } from './app/translatedPage';
 import { loadFurtherParts } from './app/useFurtherParts';
 import { DEMO_SEED } from './db/demoData';
 import { initTranslations } from './i18n/setup';
+import { recoverStepNames } from './sessions/stepOperations';
 import { recoverLaps } from './sessions/writer';
 import { closeLayersOnBack } from './ui/layers';
 import './styles.css';
@@ -25,8 +27,10 @@ async function main() {
   void navigator.storage?.persist?.().catch(() => {});
   void seedDemoData(DEMO_SEED).catch(() => {});
 
-  // The last page may have been closed sooner than its laps were stored.
+  // The last page may have been closed sooner than its laps and texts were stored.
   void recoverLaps().catch(() => {});
+  void recoverStepNames();
+  void recoverMarkNotes();
 
   // Until the texts are there, the page's own first picture stands.
   await initTranslations();

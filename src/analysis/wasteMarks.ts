@@ -3,6 +3,7 @@ import { db } from '../db/schema';
 import type { MudaType } from '../db/types';
 import { createQueue } from '../lib/queue';
 import { sanitizeText } from '../lib/text';
+import { forgetTyped, recoverTyped, storeTyped } from '../lib/typedTexts';
 
 /** A waste type on a step: it is marked when a tag of it is stored, and never has two. */
 interface Mark {
@@ -24,14 +25,26 @@ function enqueue({ stepId, type }: Mark, job: () => Promise<void>): Promise<void
   return inOrder(job);
 }
 
+const NOTE_OF = 'waste note ';
+const placeOf = ({ sessionId, stepId, type }: Mark) => `${NOTE_OF}${sessionId} ${stepId} ${type}`;
+
 /** Removes the mark where it is set, otherwise sets it with this note. */
 export function toggleMark(mark: Mark, note: string): Promise<void> {
+  forgetTyped(placeOf(mark));
   return enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? null : note)));
 }
 
 /** Gives a set mark another note. */
 export function writeMarkNote(mark: Mark, note: string): Promise<void> {
-  return enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? note : null)));
+  return storeTyped(placeOf(mark), note, () => enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? note : null))));
+}
+
+/** Stores the notes that an earlier page had no time for. */
+export function recoverMarkNotes(): Promise<void> {
+  return recoverTyped(NOTE_OF, (place, note) => {
+    const [sessionId, stepId, type] = place.split(' ');
+    return writeMarkNote({ sessionId: Number(sessionId), stepId: Number(stepId), type: type as MudaType }, note);
+  });
 }
 
 /** Puts a tag with the chosen note, or none, in the place of what is stored of this mark. */

@@ -82,8 +82,8 @@ export async function restoreBackup(file: Blob, translate: Translate = (key) => 
     await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
     await logAudit('session', 0, 'create', null, done);
   });
-  // Half-written coachings mean records that the restored ones have replaced under the same ids.
-  for (const key of keysFrom(STORAGE_KEYS.coachingDraft)) removeKey(key);
+  // Half-written coachings and other texts mean records that the restored ones have replaced under the same ids.
+  for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
   return counts;
 }
 

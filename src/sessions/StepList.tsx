@@ -2,7 +2,7 @@ import { IconX } from '@tabler/icons-react';
 import { type DragEvent, memo, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement, measurementOf } from '../db/slots';
-import { setMeasurement, updateStep } from '../db/steps';
+import { setMeasurement } from '../db/steps';
 import type { MeasurementSlots, Step } from '../db/types';
 import { momentOf } from '../recorder/momentOf';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
@@ -13,7 +13,7 @@ import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
-import { dropStep, removeStep, type TakenSteps } from './stepOperations';
+import { dropStep, removeStep, renameStep, type TakenSteps } from './stepOperations';
 import { addStep } from './writer';
 
 const DRAG_SCROLL_EDGE_PX = 80;
@@ -69,7 +69,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
   };
   const actions: StepActions = {
     rename: async (step, name) => {
-      const stored = await updateStep(step.id, { name });
+      const stored = await renameStep(step.id, name);
       if (!stored) reportFailure();
       return stored;
     },

@@ -4,6 +4,7 @@ import { hasMeasurement } from '../db/slots';
 import { createStep, deleteStep, updateStep } from '../db/steps';
 import type { Run, Step } from '../db/types';
 import { moveItem } from '../lib/list';
+import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import { RECORDING_VIEW_MAX_STEPS } from './derive';
 
 /** Steps that were taken out of a session's list, and what it takes to put them back where they stood. */
@@ -20,6 +21,18 @@ export interface TakenSteps {
 /** Changes a session's step list as it is stored at that moment, wholly or not at all. */
 function changeList<T>(sessionId: number, change: (steps: Step[]) => Promise<T>): Promise<T> {
   return db.transaction('rw', db.steps, db.runs, db.auditLog, async () => change(await readSteps(sessionId)));
+}
+
+const NAME_OF = 'step name ';
+
+/** Never rejects; false means that the name was not stored. */
+export function renameStep(id: number, name: string): Promise<boolean> {
+  return storeTyped(`${NAME_OF}${id}`, name, () => updateStep(id, { name }));
+}
+
+/** Stores the names that an earlier page had no time for. */
+export function recoverStepNames(): Promise<void> {
+  return recoverTyped(NAME_OF, (id, name) => renameStep(Number(id), name));
 }
 
 export async function renumber(steps: readonly Step[]): Promise<void> {

@@ -1,0 +1,33 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test } from 'vitest';
+import { forgetTyped, recoverTyped, storeTyped } from './typedTexts';
+
+const never = () => new Promise<boolean>(() => {});
+const recovered = async () => {
+  const texts: string[] = [];
+  await recoverTyped('name ', async (id, text) => texts.push(`${id}: ${text}`));
+  return texts;
+};
+
+beforeEach(() => localStorage.clear());
+
+test('a page that is closed while it stores what was typed leaves the last text to the next start, once', async () => {
+  for (const text of ['K', 'Kr', 'Kran']) void storeTyped('name 1', text, never);
+  void storeTyped('note 1', 'of another kind', never);
+  void storeTyped('name 2', 'taken back', never);
+  forgetTyped('name 2');
+  expect(await recovered()).toEqual(['1: Kran']);
+  expect(await recovered()).toEqual([]);
+});
+
+test('what was stored is not stored again, unless more was typed meanwhile or it failed', async () => {
+  let end = () => {};
+  const first = storeTyped('name 1', 'K', () => new Promise<void>((resolve) => (end = resolve)));
+  void storeTyped('name 1', 'Kr', never);
+  end();
+  await first;
+  await storeTyped('name 2', 'refused', async () => false);
+  await storeTyped('name 3', 'stored', async () => true);
+  expect(await recovered()).toEqual(['1: Kr', '2: refused']);
+  expect(localStorage).toHaveLength(0);
+});
