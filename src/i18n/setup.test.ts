@@ -5,6 +5,11 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { readText, STORAGE_KEYS } from '../lib/storage';
 import { changeLanguage, initTranslations } from './setup';
 
+// When it is built it is one file, here it would be a module for each of hundreds of catalogs.
+vi.mock('./catalogUrls', () => ({
+  catalogUrls: new Proxy({}, { get: (_, path: string) => path.replace('..', '/src') }),
+}));
+
 let online = true;
 let answer = Promise.resolve();
 const fetched = vi.fn(async (url: string) => {

@@ -15,16 +15,16 @@ const firstTexts = import.meta.glob<Record<string, unknown>>('../locales/{de,en}
 
 const catalogPath = (code: string, namespace: string) => `../locales/${code}/${namespace}.json`;
 
-/** Fetches one catalog; a failure leaves it missing, and the next change of language asks for it again. */
-async function loadCatalog(code: string, namespace: string): Promise<void> {
-  if (BUILT_IN.includes(code) || i18next.hasResourceBundle(code, namespace)) return;
-  try {
-    const { catalogUrls } = await import('./catalogUrls');
+/** Fetches the texts of a language; a catalog that fails stays missing, and the next change of language asks for it again. */
+async function loadCatalogs(code: string): Promise<void> {
+  const missing = NAMESPACES.filter((namespace) => !BUILT_IN.includes(code) && !i18next.hasResourceBundle(code, namespace));
+  if (missing.length === 0) return;
+  const { catalogUrls } = await import('./catalogUrls');
+  const load = async (namespace: string) => {
     const response = await fetch(catalogUrls[catalogPath(code, namespace)] ?? '');
     if (response.ok) i18next.addResourceBundle(code, namespace, await response.json());
-  } catch {
-    // The texts come from the next language of the chain.
-  }
+  };
+  await Promise.allSettled(missing.map(load));
 }
 
 /** For this long a start or a change of language waits for its texts. A request may never be answered. */
@@ -32,8 +32,8 @@ const PATIENCE_MS = 4000;
 
 /** Resolves when the texts of the chain have arrived or failed to, or are late. Late ones show when they come. */
 async function loadChain(code: string): Promise<void> {
-  const catalogs = languageChain(code).flatMap((link) => NAMESPACES.map((namespace) => loadCatalog(link, namespace)));
-  await Promise.race([Promise.all(catalogs), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
+  const catalogs = languageChain(code).map(loadCatalogs);
+  await Promise.race([Promise.allSettled(catalogs), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
 }
 
 let latestChoice = '';
