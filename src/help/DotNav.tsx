@@ -34,7 +34,8 @@ export function DotNav({ label, names, current, onSelect, accentLast = false }: 
         const look = i === current ? 'w-5 bg-primary' : `w-2 ${isAccented ? 'bg-accent' : 'bg-soft'}`;
         return (
           <button
-            key={name}
+            // biome-ignore lint/suspicious/noArrayIndexKey: a dot is a place
+            key={i}
             type="button"
             role="tab"
             aria-selected={i === current}

@@ -112,7 +112,12 @@ test('no lap is lost while every write is slow, and each has its entry in the au
   await run.begun;
   await run.finish(20);
   expect((await stored()).current).toEqual([Array.from({ length: 20 }, (_, i) => i + 1).join()]);
-  expect(await db.auditLog.where({ action: 'update', entityType: 'step' }).count()).toBe(20);
+  expect(
+    await db.auditLog
+      .where({ entityType: 'step' })
+      .and(({ action }) => action === 'update')
+      .count(),
+  ).toBe(20);
 });
 
 test('laps that can not be stored are reported once and tried again at the end, and by the next run', async () => {
