@@ -50,6 +50,7 @@ export class QuorvantaDb extends Dexie {
     // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
     // before: the library's cache would, and keep a hole in every list for a record that the disk refused.
     super(name, { chromeTransactionDurability: 'strict', cache: 'disabled' });
+    // One line for each version that devices may hold. 12, 17 and 19 changed nothing; their numbers are taken all the same.
     this.version(1).stores({
       sessions: '++id, aufnahmedatum, prozess, createdAt',
       steps: '++id, sessionId, nr, [sessionId+nr]',
