@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useEffect, useState } from 'react';
+import { Activity, type ReactNode, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { BrowserRouter } from 'react-router';
 import { db } from '../db/schema';
@@ -10,11 +10,10 @@ import { registerAutosaveHooks } from './autosaveHooks';
 import { followBackButton } from './backButton';
 import { ErrorBoundary } from './ErrorBoundary';
 import { AppRoutes } from './routes';
-import { SplashScreen } from './SplashScreen';
 
-export function App() {
+/** Drawn out of sight while the splash screen stands; everything in it begins to live when it is shown. */
+export function App({ isShown }: { isShown: boolean }) {
   const { i18n } = useTranslation();
-  const [ready, setReady] = useState(false);
 
   useEffect(registerAutosaveHooks, []);
   useEffect(followBackButton, []);
@@ -22,23 +21,24 @@ export function App() {
     document.documentElement.lang = i18n.language;
   }, [i18n.language]);
 
-  if (!ready) return <SplashScreen onDone={() => setReady(true)} />;
   return (
-    <ErrorBoundary>
-      <OpenDatabase>
-        <ToastProvider>
-          <DomainProvider>
-            <StopwatchProvider>
-              <BrowserRouter basename={import.meta.env.BASE_URL}>
-                <Suspense fallback={<FullScreenSpinner />}>
-                  <AppRoutes />
-                </Suspense>
-              </BrowserRouter>
-            </StopwatchProvider>
-          </DomainProvider>
-        </ToastProvider>
-      </OpenDatabase>
-    </ErrorBoundary>
+    <Activity mode={isShown ? 'visible' : 'hidden'}>
+      <ErrorBoundary>
+        <OpenDatabase>
+          <ToastProvider>
+            <DomainProvider>
+              <StopwatchProvider>
+                <BrowserRouter basename={import.meta.env.BASE_URL}>
+                  <Suspense fallback={<FullScreenSpinner />}>
+                    <AppRoutes />
+                  </Suspense>
+                </BrowserRouter>
+              </StopwatchProvider>
+            </DomainProvider>
+          </ToastProvider>
+        </OpenDatabase>
+      </ErrorBoundary>
+    </Activity>
   );
 }
 

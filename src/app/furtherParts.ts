@@ -1,6 +1,7 @@
 // Everything that the home page stands without. It comes in one piece right behind it, so that it is there, with a network
 // or without, before anybody asks for it.
 import '../i18n/furtherTexts';
+import { registerOfflineWorker } from './offlineWorker';
 
 export { AnalysisPage } from '../analysis/AnalysisPage';
 export { HelpPanel } from '../help/HelpPanel';
@@ -9,3 +10,5 @@ export { PrivacyPage } from '../legal/PrivacyPage';
 export { TermsPage } from '../legal/TermsPage';
 export { SessionDetailPage } from '../sessions/SessionPage';
 export { IconPreviewPage } from './IconPreviewPage';
+
+registerOfflineWorker();

@@ -1,33 +1,41 @@
 // @vitest-environment jsdom
 import { App as appPlugin } from '@capacitor/app';
-import { act, cleanup, render } from '@testing-library/react';
-import { StrictMode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { followBackButton } from './backButton';
-import { SplashScreen } from './SplashScreen';
+import { showSplashScreen } from './splashScreen';
 
 vi.mock('@capacitor/app', () => ({ App: { addListener: vi.fn(), exitApp: vi.fn() } }));
 
 afterEach(() => {
-  cleanup();
   vi.useRealTimers();
 });
 
-test('the splash screen takes over from the page and hands over once, after 2800 ms and not before', () => {
+test('the splash screen stands for 2.8 seconds, and longer where the application comes later', async () => {
   vi.useFakeTimers();
-  document.documentElement.className = 'splash dark';
-  document.body.innerHTML = '<div id="pre-splash"></div>';
-  const onDone = vi.fn();
-  render(
-    <StrictMode>
-      <SplashScreen onDone={onDone} />
-    </StrictMode>,
-  );
-  expect([document.documentElement.className, document.getElementById('pre-splash')]).toEqual(['dark', null]);
-  act(() => vi.advanceTimersByTime(2799));
-  expect(onDone).not.toHaveBeenCalled();
-  act(() => vi.advanceTimersByTime(5000));
-  expect(onDone).toHaveBeenCalledOnce();
+  const start = () => {
+    document.documentElement.className = 'splash dark';
+    document.body.innerHTML = '<div id="pre-splash"></div>';
+    const show = vi.fn();
+    let arrive = () => {};
+    void showSplashScreen(new Promise((resolve) => (arrive = () => resolve(show))));
+    return { show, arrive, picture: document.getElementById('pre-splash') as HTMLElement };
+  };
+  const early = start();
+  expect(document.documentElement.className).toBe('dark');
+  early.arrive();
+  await vi.advanceTimersByTimeAsync(2199);
+  expect(early.picture.style.opacity).toBe('');
+  await vi.advanceTimersByTimeAsync(600);
+  expect([early.picture.style.opacity, early.show.mock.calls.length]).toEqual(['0', 0]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect([early.picture.isConnected, early.show.mock.calls.length]).toEqual([false, 1]);
+
+  const late = start();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect([late.picture.style.opacity, late.show.mock.calls.length]).toEqual(['', 0]);
+  late.arrive();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([late.picture.isConnected, late.show.mock.calls.length]).toEqual([false, 1]);
 });
 
 test('the device’s back button steps back, or leaves from the first page; its subscription ends even when it arrives late', async () => {

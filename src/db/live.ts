@@ -1,4 +1,4 @@
-import { useLiveQuery } from 'dexie-react-hooks';
+import { useLiveQuery, useSuspendingLiveQuery } from 'dexie-react-hooks';
 import { byNr } from '../lib/list';
 import { MAX_STEPS } from './recordShape';
 import { db } from './schema';
@@ -14,6 +14,14 @@ export function useDbQuery<T>(query: () => Promise<T>, deps: readonly unknown[] 
   const answer = useLiveQuery(async () => ({ deps, result: await query() }), [...deps]);
   const current = answer?.deps.length === deps.length && deps.every((dep, i) => Object.is(dep, answer.deps[i]));
   return current ? answer.result : initial;
+}
+
+/**
+ * The same for a page that is nothing without its records. It is drawn once they are there, also out of sight; until then
+ * the page before it stays.
+ */
+export function usePageQuery<T>(query: () => Promise<T>): T {
+  return useSuspendingLiveQuery(query, [query]);
 }
 
 const noSessions: Session[] = [];

@@ -1,5 +1,6 @@
 import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
+import { atMost } from '../lib/atMost';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { languageChain, pickLanguage, SUPPORTED_LANGUAGES } from './languages';
 
@@ -27,13 +28,12 @@ async function loadCatalogs(code: string): Promise<void> {
   await Promise.allSettled(missing.map(load));
 }
 
-/** For this long a start or a change of language waits for its texts. A request may never be answered. */
+/** For this long a start or a change of language waits for its texts. */
 const PATIENCE_MS = 4000;
 
 /** Resolves when the texts of the chain have arrived or failed to, or are late. Late ones show when they come. */
 async function loadChain(code: string): Promise<void> {
-  const catalogs = languageChain(code).map(loadCatalogs);
-  await Promise.race([Promise.allSettled(catalogs), new Promise((resolve) => setTimeout(resolve, PATIENCE_MS))]);
+  await atMost(PATIENCE_MS, Promise.allSettled(languageChain(code).map(loadCatalogs)));
 }
 
 let latestChoice = '';

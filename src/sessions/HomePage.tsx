@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { useNavigate, useOutletContext } from 'react-router';
 import { Dashboard } from '../dashboard/Dashboard';
 import { readHomeRecords } from '../dashboard/dashboardData';
-import { useDbQuery } from '../db/live';
+import { usePageQuery } from '../db/live';
 import { createSession, deleteSession, type SessionFields } from '../db/sessions';
 import { askConfirm } from '../ui/ask';
 import { onFirstTap } from '../ui/onFirstTap';
@@ -30,7 +30,7 @@ export function SessionsHomePage() {
   const { openOnboarding } = useOutletContext<AppShellOutletContext>();
   const navigate = useNavigate();
   const reportFailure = useFailureToast('actions.delete');
-  const records = useDbQuery(readHomeRecords);
+  const records = usePageQuery(readHomeRecords);
   const [opened, setOpened] = useState<'form' | 'targetDialog'>();
   const [search, setSearch] = useState('');
 
@@ -42,7 +42,6 @@ export function SessionsHomePage() {
     [t, reportFailure],
   );
 
-  if (!records) return null;
   const { sessions, reflections } = records;
   // Whoever never coached has no target condition yet.
   const targetMissing = reflections.length === 0;

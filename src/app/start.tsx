@@ -1,0 +1,54 @@
+import { StrictMode } from 'react';
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
+import { recoverMarkNotes } from '../analysis/wasteMarks';
+import { DEMO_SEED } from '../db/demoData';
+import { initTranslations } from '../i18n/setup';
+import { atMost } from '../lib/atMost';
+import { readText, STORAGE_KEYS } from '../lib/storage';
+import { recoverStepNames } from '../sessions/stepOperations';
+import { recoverLaps } from '../sessions/writer';
+import { closeLayersOnBack } from '../ui/layers';
+import { App } from './App';
+import { holdSecondHalves } from './doubleTap';
+import { seedDemoData } from './seedDemoData';
+import { followTranslator } from './translatedPage';
+import { loadFurtherParts } from './useFurtherParts';
+import '../styles.css';
+
+const { BASE_URL } = import.meta.env;
+
+/** For this long the first picture waits for the demo data, so that no page is drawn without it first. */
+const PATIENCE_MS = 2000;
+
+/** Does behind the splash screen what can be done there. Resolves to what shows the application. */
+export async function prepareApplication(): Promise<() => void> {
+  // In a sub-folder the offline copy answers for its address with the last slash alone.
+  if (`${window.location.pathname}/` === BASE_URL) window.history.replaceState(null, '', BASE_URL + window.location.search);
+  holdSecondHalves();
+  followTranslator();
+  closeLayersOnBack();
+  // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
+  void navigator.storage?.persist?.().catch(() => {});
+  const seeded = seedDemoData(DEMO_SEED).catch(() => {});
+
+  // The last page may have been closed sooner than its laps and texts were stored.
+  void recoverLaps().catch(() => {});
+  void recoverStepNames();
+  void recoverMarkNotes();
+
+  await initTranslations();
+  // The home page stands without them, once the tutorial was seen.
+  if (window.location.pathname !== BASE_URL || !readText(STORAGE_KEYS.onboarded)) void loadFurtherParts().catch(() => {});
+  await atMost(PATIENCE_MS, seeded);
+
+  const root = createRoot(document.getElementById('root') as HTMLElement);
+  const draw = (isShown: boolean) =>
+    root.render(
+      <StrictMode>
+        <App isShown={isShown} />
+      </StrictMode>,
+    );
+  draw(false);
+  return () => flushSync(() => draw(true));
+}

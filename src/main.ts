@@ -1,0 +1,4 @@
+import { showSplashScreen } from './app/splashScreen';
+
+// The first file of the page. It is small, so that the splash screen's time runs while all the others are on their way.
+void showSplashScreen(import('./app/start').then(({ prepareApplication }) => prepareApplication()));
