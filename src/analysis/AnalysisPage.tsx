@@ -1,5 +1,5 @@
 import { IconEyeOff, IconPencil } from '@tabler/icons-react';
-import { type ReactNode, useMemo, useState } from 'react';
+import { memo, type ReactNode, useCallback, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartDialog } from '../charts/ChartDialog';
 import { ChartView } from '../charts/ChartView';
@@ -28,12 +28,16 @@ import {
 } from './sectionLayout';
 import { TaktSection } from './TaktSection';
 import { TimeChart } from './TimeChart';
+import { useDrawnCards } from './useDrawnCards';
 import { useLinkedCalcState } from './useLinkedCalcState';
 import { useSectionLayout } from './useSectionLayout';
 import { ValueAddSection } from './ValueAddSection';
 
 const noSessions: Session[] = [];
 const noSteps: Step[] = [];
+
+const Workflows = memo(WorkflowPanel);
+const Methods = memo(MethodCatalogSection);
 
 export function AnalysisPage() {
   const { t } = useTranslation('session');
@@ -70,7 +74,12 @@ export function AnalysisPage() {
         : stepsOfArchived(steps, shownRecording).map((step) => ({ ...step, previousRecordings: [] })),
     [steps, shownRecording],
   );
-  const getRecordingName = (index: number) => session?.recordingNames?.[index] || t('analysis.recording', { index: index + 1 });
+  const names = session?.recordingNames;
+  const getRecordingName = useCallback(
+    (index: number) => names?.[index] || t('analysis.recording', { index: index + 1 }),
+    [names, t],
+  );
+  const addChart = useCallback(() => setDialog({}), []);
 
   /** Quick changes follow each other; none is dropped while another is being stored. */
   const changeChart = async (id: number, changes: Partial<ChartConfig>) => {
@@ -125,9 +134,9 @@ export function AnalysisPage() {
     }
     switch (id) {
       case 'workflow':
-        return <WorkflowPanel />;
+        return <Workflows />;
       case 'methods':
-        return <MethodCatalogSection />;
+        return <Methods />;
       case 'chart':
         return <TimeChart steps={recordingSteps} />;
       case 'comparison':
@@ -137,7 +146,7 @@ export function AnalysisPage() {
             hasCurrentData={hasCurrentData}
             getRecordingName={getRecordingName}
             session={session}
-            onAddChart={() => setDialog({})}
+            onAddChart={addChart}
           />
         );
       case 'muda':
@@ -154,6 +163,7 @@ export function AnalysisPage() {
   };
 
   const shown = visibleSections(layout, { chosen: sessionId !== undefined, hasData: sessions.length > 0 && hasData });
+  const drawnCards = useDrawnCards(shown.length);
   const endDrag = () => {
     setDragged(null);
     setTarget(null);
@@ -236,7 +246,7 @@ export function AnalysisPage() {
                   : undefined
               }
             >
-              {renderSectionContent(id)}
+              {i < drawnCards && renderSectionContent(id)}
             </SectionCard>
           );
         })}

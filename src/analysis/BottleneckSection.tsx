@@ -1,4 +1,5 @@
 import { IconCircleFilled } from '@tabler/icons-react';
+import { memo } from 'react';
 import type { Step } from '../db/types';
 import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
@@ -7,7 +8,7 @@ import { Legend } from './Legend';
 import { SectionChart, useSectionView } from './SectionChart';
 import { findBottleneck, timedSteps } from './sectionFigures';
 
-export function BottleneckSection({ steps }: { steps: Step[] }) {
+export const BottleneckSection = memo(function BottleneckSection({ steps }: { steps: Step[] }) {
   const { t } = useDomainTranslation('session');
   const { showsChart, toggle } = useSectionView();
   const timed = timedSteps(steps);
@@ -25,7 +26,7 @@ export function BottleneckSection({ steps }: { steps: Step[] }) {
             const spread = row.maxMs - row.minMs;
             const slowest = row === bottleneck;
             return (
-              <li key={row.step.id}>
+              <li key={row.step.id} className="unseen-skipped [contain-intrinsic-size:auto_4rem]">
                 <p className={`flex items-center justify-between gap-3 text-sm ${slowest ? 'font-semibold text-bad' : ''}`}>
                   <span className="flex min-w-0 items-center gap-2">
                     {slowest && <IconCircleFilled size={10} aria-hidden className="flex-none" />}
@@ -71,7 +72,7 @@ export function BottleneckSection({ steps }: { steps: Step[] }) {
       />
     </div>
   );
-}
+});
 
 /** A name and its figure on one line. */
 export function FigureLine({

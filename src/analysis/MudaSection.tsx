@@ -9,7 +9,7 @@ import { MarkButton } from './MarkButton';
 import { summarizeWaste } from './sectionFigures';
 import { toggleMark, writeMarkNote } from './wasteMarks';
 
-export function MudaSection({ sessionId, steps }: { sessionId: number; steps: Step[] }) {
+export const MudaSection = memo(function MudaSection({ sessionId, steps }: { sessionId: number; steps: Step[] }) {
   const { t } = useTranslation('recording');
   const tags = useMudaTags(sessionId);
   const labels = useMemo(() => getMudaTypeLabels(t), [t]);
@@ -33,7 +33,7 @@ export function MudaSection({ sessionId, steps }: { sessionId: number; steps: St
       <WasteSummary tags={tags} steps={steps} labels={labels} />
     </div>
   );
-}
+});
 
 type Labels = Record<MudaType, string>;
 
@@ -67,7 +67,7 @@ const StepMarks = memo(
     };
 
     return (
-      <li className="rounded-control border border-line p-3">
+      <li className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_16rem]">
         <p className="mb-2 break-words text-sm">{name}</p>
         {/* On a phone a row to swipe. */}
         <div className="-mx-3 -my-1 flex gap-2 overflow-x-auto px-3 py-1 sm:flex-wrap">

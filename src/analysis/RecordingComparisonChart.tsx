@@ -1,5 +1,5 @@
 import { IconPlus } from '@tabler/icons-react';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartView } from '../charts/ChartView';
 import { paletteColor } from '../charts/palette';
@@ -18,7 +18,7 @@ interface RecordingComparisonChartProps {
 }
 
 /** The recordings of a session side by side. */
-export function RecordingComparisonChart({
+export const RecordingComparisonChart = memo(function RecordingComparisonChart({
   steps,
   hasCurrentData,
   getRecordingName,
@@ -56,7 +56,7 @@ export function RecordingComparisonChart({
       </div>
     </section>
   );
-}
+});
 
 interface RecordingLegendProps {
   archivedCount: number;

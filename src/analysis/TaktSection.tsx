@@ -1,4 +1,4 @@
-import { useId, useState } from 'react';
+import { memo, useId, useState } from 'react';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import { aboveTaktMs, sum } from '../figures/steps';
@@ -13,7 +13,7 @@ import { SectionChart, useSectionView } from './SectionChart';
 import { timedSteps } from './sectionFigures';
 
 /** The steps against the session's target takt time. Give it the session's id as its key: what is typed belongs to that session. */
-export function TaktSection({ session, steps }: { session: Session; steps: Step[] }) {
+export const TaktSection = memo(function TaktSection({ session, steps }: { session: Session; steps: Step[] }) {
   const { t } = useDomainTranslation('session');
   const { showsChart, toggle } = useSectionView();
   const taktSec = session.targetTaktTimeSec ?? 0;
@@ -36,27 +36,32 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
             <SectionChart name="TaktTime" chartType="bar" steps={steps} />
           ) : (
             <>
-              <div className={`relative ${taktMs > 0 ? 'pt-6' : ''}`}>
-                <ol className="flex flex-col gap-3">
-                  {timed.map(({ step, avgMs }) => (
-                    <li key={step.id}>
-                      <p className={`flex justify-between gap-3 text-sm ${isOver(avgMs) ? 'font-semibold text-bad' : ''}`}>
-                        <span className="relative z-1 min-w-0 break-words bg-card pr-1">
-                          {step.nr}. {step.name}
-                        </span>
-                        <span className="relative z-1 flex-none bg-card pl-1 tabular-nums">{formatSeconds(avgMs)}</span>
-                      </p>
-                      <div className="mt-1 h-4 overflow-hidden rounded bg-raised">
-                        <div
-                          className={`h-full ${isOver(avgMs) ? 'bg-bad' : 'bg-good'}`}
-                          style={{ width: `${(avgMs / scale) * 100}%` }}
-                        />
-                      </div>
-                    </li>
-                  ))}
-                </ol>
-                {taktMs > 0 && <TaktLine position={taktMs / scale} label={t('takt.taktLabel', { value: taktSec })} />}
-              </div>
+              {taktMs > 0 && <TaktLabel position={taktMs / scale} text={t('takt.taktLabel', { value: taktSec })} />}
+              <ol>
+                {timed.map(({ step, avgMs }) => (
+                  <li key={step.id} className="unseen-skipped relative pb-3 [contain-intrinsic-size:auto_3.25rem]">
+                    {/* Each row has its piece of the line, behind its texts. */}
+                    {taktMs > 0 && (
+                      <span
+                        className="absolute inset-y-0 border-l-2 border-dashed border-warn"
+                        style={{ left: `${(taktMs / scale) * 100}%` }}
+                      />
+                    )}
+                    <p className={`flex justify-between gap-3 text-sm ${isOver(avgMs) ? 'font-semibold text-bad' : ''}`}>
+                      <span className="relative min-w-0 break-words bg-card pr-1">
+                        {step.nr}. {step.name}
+                      </span>
+                      <span className="relative flex-none bg-card pl-1 tabular-nums">{formatSeconds(avgMs)}</span>
+                    </p>
+                    <div className="mt-1 h-4 overflow-hidden rounded bg-raised">
+                      <div
+                        className={`h-full ${isOver(avgMs) ? 'bg-bad' : 'bg-good'}`}
+                        style={{ width: `${(avgMs / scale) * 100}%` }}
+                      />
+                    </div>
+                  </li>
+                ))}
+              </ol>
               <Legend
                 entries={[
                   { color: 'var(--good)', label: t('takt.onTakt') },
@@ -87,22 +92,16 @@ export function TaktSection({ session, steps }: { session: Session; steps: Step[
       )}
     </div>
   );
-}
+});
 
-/** The target as a line across all bars, behind their texts. Its label stays inside the drawing at either end. */
-function TaktLine({ position, label }: { position: number; label: string }) {
+/** Names the line that crosses the bars. It stays inside the drawing at either end. */
+function TaktLabel({ position, text }: { position: number; text: string }) {
   return (
-    <div
-      className="pointer-events-none absolute inset-y-0 border-l-2 border-dashed border-warn"
-      style={{ left: `${position * 100}%` }}
-    >
-      <span
-        className="absolute top-0 bg-card px-1 text-xs whitespace-nowrap text-warn tabular-nums"
-        style={{ transform: `translateX(-${position * 100}%)` }}
-      >
-        {label}
+    <p className="flex text-xs text-warn tabular-nums">
+      <span className="whitespace-nowrap px-1" style={{ marginLeft: `${position * 100}%`, translate: `-${position * 100}%` }}>
+        {text}
       </span>
-    </div>
+    </p>
   );
 }
 

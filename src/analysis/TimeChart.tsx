@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Step } from '../db/types';
 import { formatSeconds } from '../lib/format';
@@ -5,7 +6,7 @@ import { Legend } from './Legend';
 import { timeBars } from './sectionFigures';
 
 /** One bar per step: its mean, with the fastest and the slowest time marked. */
-export function TimeChart({ steps }: { steps: Step[] }) {
+export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
   const { t } = useTranslation('recording');
   const bars = timeBars(steps);
   if (bars.length === 0) return <p className="text-sm text-soft">{t('timeChart.noMeasurements')}</p>;
@@ -21,7 +22,7 @@ export function TimeChart({ steps }: { steps: Step[] }) {
           const min = `Min: ${formatSeconds(bar.minMs)}`;
           const max = `Max: ${formatSeconds(bar.maxMs)}`;
           return (
-            <div key={bar.step.id}>
+            <div key={bar.step.id} className="unseen-skipped [contain-intrinsic-size:auto_3rem]">
               <p className="flex justify-between gap-3 text-sm">
                 <span className="min-w-0 break-words">
                   {bar.step.nr}. {bar.step.name}
@@ -79,7 +80,7 @@ export function TimeChart({ steps }: { steps: Step[] }) {
       />
     </div>
   );
-}
+});
 
 function describe({ step, avgMs, minMs, maxMs }: ReturnType<typeof timeBars>[number]): string {
   return `${step.name} ø ${formatSeconds(avgMs)}, Min: ${formatSeconds(minMs)}, Max: ${formatSeconds(maxMs)}`;

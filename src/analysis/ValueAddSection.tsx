@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { updateStep } from '../db/steps';
 import type { Step, ValueCategory } from '../db/types';
 import { VALUE_CATEGORIES } from '../db/types';
@@ -17,7 +18,7 @@ const CLASSES: Record<ValueCategory, { labelKey: string; color: string }> = {
 };
 const UNCLASSIFIED_COLOR = '#64748b';
 
-export function ValueAddSection({ steps }: { steps: Step[] }) {
+export const ValueAddSection = memo(function ValueAddSection({ steps }: { steps: Step[] }) {
   const { t } = useDomainTranslation('session');
   const { showsChart, toggle } = useSectionView();
   const report = useFailureToast();
@@ -34,7 +35,10 @@ export function ValueAddSection({ steps }: { steps: Step[] }) {
         {steps.map((step) => {
           const avgMs = averageDeltaMs(step.measurements);
           return (
-            <li key={step.id} className="rounded-control border border-line p-3">
+            <li
+              key={step.id}
+              className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_7rem]"
+            >
               <p className="mb-2 flex justify-between gap-3 text-sm">
                 <span className="min-w-0 break-words">
                   {step.nr}. {step.name}
@@ -73,7 +77,7 @@ export function ValueAddSection({ steps }: { steps: Step[] }) {
       )}
     </div>
   );
-}
+});
 
 function ValueSummary({ tally }: { tally: ReturnType<typeof tallyValue> }) {
   const { t } = useDomainTranslation('session');

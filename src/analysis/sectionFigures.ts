@@ -1,5 +1,5 @@
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step, VALUE_CATEGORIES, type ValueCategory } from '../db/types';
-import { averageDeltaMs, minMaxDeltaMs, stepStats, sum } from '../figures/steps';
+import { averageDeltaMs, stepStats, sum } from '../figures/steps';
 import { roundTo } from '../lib/format';
 
 export interface TimedStep {
@@ -11,12 +11,7 @@ export interface TimedStep {
 
 /** The steps that took time, in their order. */
 export function timedSteps(steps: readonly Step[]): TimedStep[] {
-  return steps
-    .map((step) => {
-      const { min, max } = minMaxDeltaMs(step.measurements);
-      return { step, avgMs: averageDeltaMs(step.measurements), minMs: min, maxMs: max };
-    })
-    .filter(({ avgMs }) => avgMs > 0);
+  return steps.map((step) => ({ step, ...stepStats(step) })).filter(({ avgMs }) => avgMs > 0);
 }
 
 export interface TimeBar extends TimedStep {

@@ -9,8 +9,7 @@ import {
   type Session,
 } from '../db/types';
 import { computeInvestment, finiteOrZero, type InvestmentResult, type KnownKpis, knownKpis, targetKpis } from '../figures/kpis';
-import { deltasOf } from '../figures/recordings';
-import { type StepStats, statsOf } from '../figures/steps';
+import { type StepStats, slotStats } from '../figures/steps';
 
 type MetricGroup = 'TimeSec' | 'TimeMin' | 'Count' | 'Euro' | 'Percent';
 
@@ -76,7 +75,7 @@ export function metricUnit(metric: ChartYMetric): Metric['unit'] {
 
 export function stepMetricValue(measurements: MeasurementSlots, metric: ChartYMetric, session?: Session): number {
   const targetSec = Math.max(0, finiteOrZero(session?.targetTaktTimeSec));
-  return find(metric)?.ofStep?.(statsOf(deltasOf(measurements)), targetSec) ?? 0;
+  return find(metric)?.ofStep?.(slotStats(measurements), targetSec) ?? 0;
 }
 
 /** A state that lacks one of its sides is no state. */

@@ -1,6 +1,6 @@
 import type { CalcState, ChartConfig, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
-import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, sum } from '../figures/steps';
+import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, slotStats, sum } from '../figures/steps';
 import { shortenApart } from '../lib/text';
 import { formatMetricValue } from './formatMetric';
 import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
@@ -74,7 +74,7 @@ export function buildChartSeries(
   /** A step that wasn't timed has no time, not one of 0. */
   const stepValue = (slots: MeasurementSlots, step: number): number | null => {
     if (yAxis === 'mudaCount') return tagsPerStep?.get(steps[step]?.id ?? 0) ?? 0;
-    return isCount || deltasOf(slots).length > 0 ? stepMetricValue(slots, yAxis, session) : null;
+    return isCount || slotStats(slots).count > 0 ? stepMetricValue(slots, yAxis, session) : null;
   };
   const total = (slots: MeasurementSlots[]) => sum(slots.map((step, i) => stepValue(step, i) ?? 0));
   // Waste is noted on a step, not in a recording: it counts once, for the newest one.

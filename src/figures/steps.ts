@@ -12,16 +12,33 @@ export interface StepStats {
   count: number;
 }
 
-export function statsOf(durations: readonly number[]): StepStats {
-  const count = durations.length;
-  if (count === 0) return { avgMs: 0, minMs: 0, maxMs: 0, count };
-  return {
-    avgMs: sum(durations) / count,
-    minMs: durations.reduce((a, b) => Math.min(a, b)),
-    maxMs: durations.reduce((a, b) => Math.max(a, b)),
-    count,
-  };
+/** All four figures in one pass: the recordings of one session may hold tens of thousands of durations. */
+function tally<T>(items: readonly T[], durationOf: (item: T) => number | null): StepStats {
+  let totalMs = 0;
+  let minMs = Number.POSITIVE_INFINITY;
+  let maxMs = Number.NEGATIVE_INFINITY;
+  let count = 0;
+  for (const item of items) {
+    const ms = durationOf(item);
+    if (ms === null) continue;
+    totalMs += ms;
+    if (ms < minMs) minMs = ms;
+    if (ms > maxMs) maxMs = ms;
+    count++;
+  }
+  return count > 0 ? { avgMs: totalMs / count, minMs, maxMs, count } : { avgMs: 0, minMs: 0, maxMs: 0, count };
 }
+
+export function statsOf(durations: readonly number[]): StepStats {
+  return tally(durations, (ms) => ms);
+}
+
+/** The statistics of one recording of a step. */
+export function slotStats(slots: MeasurementSlots | undefined): StepStats {
+  return Array.isArray(slots) ? statsOfSlots(slots) : statsOf([]);
+}
+
+const statsOfSlots = oncePerRecord((slots: MeasurementSlots) => tally(slots, deltaOf));
 
 export function sum(values: readonly number[]): number {
   return values.reduce((total, value) => total + value, 0);
@@ -36,26 +53,30 @@ export function allDeltas(step: Recorded): number[] {
   return [...archivedOf(step).flatMap(deltasOf), ...currentDeltas(step)];
 }
 
-export const stepStats = oncePerRecord((step: Recorded) => statsOf(currentDeltas(step)));
+export function stepStats(step: Recorded): StepStats {
+  return slotStats(step.measurements);
+}
 
 export const stepStatsAll = oncePerRecord((step: Recorded) => statsOf(allDeltas(step)));
 
-/** Records are never changed in place: what was computed for one holds as long as it exists. */
+/** Records and their parts are never changed in place: what was computed for one holds as long as it exists. */
 function oncePerRecord<T extends object, R>(compute: (record: T) => R): (record: T) => R {
   const known = new WeakMap<T, R>();
   return (record) => {
-    const result = known.get(record) ?? compute(record);
+    const stored = known.get(record);
+    if (stored !== undefined) return stored;
+    const result = compute(record);
     known.set(record, result);
     return result;
   };
 }
 
 export function averageDeltaMs(slots: MeasurementSlots): number {
-  return statsOf(deltasOf(slots)).avgMs;
+  return slotStats(slots).avgMs;
 }
 
 export function minMaxDeltaMs(slots: MeasurementSlots): { min: number; max: number } {
-  const { minMs, maxMs } = statsOf(deltasOf(slots));
+  const { minMs, maxMs } = slotStats(slots);
   return { min: minMs, max: maxMs };
 }
 
