@@ -60,6 +60,12 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeDisabled();
     await expect(page.getByText('65000,00 € / Jahr')).toBeVisible();
 
+    // The table shows that it goes on to the right, until its end is in sight.
+    const table = page.getByRole('region', { name: 'Tabelle' });
+    await expect(table).not.toHaveCSS('mask-image', 'none');
+    await table.evaluate((scroller) => scroller.scrollTo({ left: scroller.scrollWidth }));
+    await expect(table).toHaveCSS('mask-image', 'none');
+
     // Typed faster than a disk writes, every entry is stored.
     const costs = ['Wochenstd.', 'Multiplikator', 'Zyklen/Tag', 'Jahresbrutto'].map((label) => page.getByLabel(label));
     for (const [index, field] of costs.entries()) await field.fill(`3${index}`);

@@ -162,7 +162,12 @@ export function AnalysisPage() {
     }
   };
 
-  const shown = visibleSections(layout, { chosen: sessionId !== undefined, hasData: sessions.length > 0 && hasData });
+  // Until the first steps are read, nobody knows which cards there are, and those that stood already would jump.
+  const [begun, setBegun] = useState(false);
+  if (!begun && storedSessions && (storedSteps || sessions.length === 0)) setBegun(true);
+  const shown = begun
+    ? visibleSections(layout, { chosen: sessionId !== undefined, hasData: sessions.length > 0 && hasData })
+    : [];
   const drawnCards = useDrawnCards(shown.length);
   const endDrag = () => {
     setDragged(null);
@@ -252,7 +257,7 @@ export function AnalysisPage() {
         })}
       </div>
 
-      {sessions.length === 0 && shown.length === 0 && (
+      {begun && sessions.length === 0 && shown.length === 0 && (
         <div className="py-12 text-center">
           <p className="font-semibold">{t('analysis.noSessions')}</p>
           <p className="text-soft">{t('analysis.createFirst')}</p>

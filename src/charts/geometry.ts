@@ -27,15 +27,14 @@ export function linePathSegments(
   x: (index: number) => number,
   y: (value: number) => number,
 ): string[] {
-  const segments: string[] = [];
+  const segments: string[][] = [];
   let previous = -2;
   for (const { index, value } of points) {
-    const at = { x: x(index), y: y(value) };
-    if (index > previous + 1) segments.push(path('M', at));
-    else segments.push(path(segments.pop() ?? '', 'L', at));
+    if (index > previous + 1) segments.push([]);
+    segments.at(-1)?.push(path({ x: x(index), y: y(value) }));
     previous = index;
   }
-  return segments;
+  return segments.map((corners) => `M ${corners.join(' L ')}`);
 }
 
 /** A slice of a ring. */

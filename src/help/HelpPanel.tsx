@@ -1,5 +1,5 @@
 import { IconX } from '@tabler/icons-react';
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { useLocation } from 'react-router';
 import { useDomainTranslation } from '../i18n/domain';
 import { useEscape, useScrollLock } from '../ui/Dialog';
@@ -45,7 +45,9 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
   if (view.place !== place) setView(firstView(place));
   const { tab, card, tipOpen, question } = view;
 
-  const guide = findGuide(getPageGuides(t), pathname);
+  // Hundreds of texts, which no change of page should wait for.
+  const guides = useMemo(() => getPageGuides(t), [t]);
+  const guide = findGuide(guides, pathname);
   const header =
     tab === 'guide'
       ? { label: t('panel.guideHeader.label'), headline: guide?.headline, tagline: guide?.tagline }
