@@ -162,12 +162,12 @@ export function AnalysisPage() {
     }
   };
 
-  // Until the first steps are read, nobody knows which cards there are, and those that stood already would jump.
   const [begun, setBegun] = useState(false);
   if (!begun && storedSessions && (storedSteps || sessions.length === 0)) setBegun(true);
-  const shown = begun
-    ? visibleSections(layout, { chosen: sessionId !== undefined, hasData: sessions.length > 0 && hasData })
-    : [];
+  const shown = visibleSections(layout, {
+    chosen: sessionId !== undefined,
+    hasData: begun ? sessions.length > 0 && hasData : undefined,
+  });
   const drawnCards = useDrawnCards(shown.length);
   const endDrag = () => {
     setDragged(null);

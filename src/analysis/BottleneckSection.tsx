@@ -26,7 +26,7 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
             const spread = row.maxMs - row.minMs;
             const slowest = row === bottleneck;
             return (
-              <li key={row.step.id} className="unseen-skipped [contain-intrinsic-size:auto_4rem]">
+              <li key={row.step.id} className="unseen-skipped [contain-intrinsic-size:auto_3.75rem]">
                 <p className={`flex items-center justify-between gap-3 text-sm ${slowest ? 'font-semibold text-bad' : ''}`}>
                   <span className="flex min-w-0 items-center gap-2">
                     {slowest && <IconCircleFilled size={10} aria-hidden className="flex-none" />}

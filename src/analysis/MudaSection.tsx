@@ -67,7 +67,7 @@ const StepMarks = memo(
     };
 
     return (
-      <li className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_16rem]">
+      <li className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_4.5rem]">
         <p className="mb-2 break-words text-sm">{name}</p>
         {/* On a phone a row to swipe. */}
         <div className="-mx-3 -my-1 flex gap-2 overflow-x-auto px-3 py-1 sm:flex-wrap">

@@ -39,7 +39,7 @@ export const TaktSection = memo(function TaktSection({ session, steps }: { sessi
               {taktMs > 0 && <TaktLabel position={taktMs / scale} text={t('takt.taktLabel', { value: taktSec })} />}
               <ol>
                 {timed.map(({ step, avgMs }) => (
-                  <li key={step.id} className="unseen-skipped relative pb-3 [contain-intrinsic-size:auto_3.25rem]">
+                  <li key={step.id} className="unseen-skipped relative pb-3 [contain-intrinsic-size:auto_2.5rem]">
                     {/* Each row has its piece of the line, behind its texts. */}
                     {taktMs > 0 && (
                       <span

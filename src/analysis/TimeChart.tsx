@@ -22,7 +22,7 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
           const min = `Min: ${formatSeconds(bar.minMs)}`;
           const max = `Max: ${formatSeconds(bar.maxMs)}`;
           return (
-            <div key={bar.step.id} className="unseen-skipped [contain-intrinsic-size:auto_3rem]">
+            <div key={bar.step.id} className="unseen-skipped [contain-intrinsic-size:auto_2.75rem]">
               <p className="flex justify-between gap-3 text-sm">
                 <span className="min-w-0 break-words">
                   {bar.step.nr}. {bar.step.name}

@@ -37,7 +37,7 @@ export const ValueAddSection = memo(function ValueAddSection({ steps }: { steps:
           return (
             <li
               key={step.id}
-              className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_7rem]"
+              className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_4.75rem]"
             >
               <p className="mb-2 flex justify-between gap-3 text-sm">
                 <span className="min-w-0 break-words">

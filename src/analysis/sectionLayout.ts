@@ -57,11 +57,16 @@ export function toggled(ids: readonly AnalysisSectionId[], id: AnalysisSectionId
   return ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id];
 }
 
+/**
+ * The cards in their order. While it is unknown whether the session has data, only those before the first one that needs
+ * some: the others would jump.
+ */
 export function visibleSections(
   layout: AnalysisSectionLayout,
-  session: { chosen: boolean; hasData: boolean },
+  session: { chosen: boolean; hasData: boolean | undefined },
 ): AnalysisSectionId[] {
-  return layout.order.filter((id) => {
+  const settled = session.hasData === undefined ? layout.order.findIndex((id) => dataSections.includes(id)) : undefined;
+  return layout.order.slice(0, settled).filter((id) => {
     if (layout.hidden.includes(id)) return false;
     if (isChartSectionId(id)) return session.chosen;
     return !dataSections.includes(id) || session.hasData;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { MudaTag, Step } from '../db/types';
 import { moveOnto } from '../lib/list';
 import { findBottleneck, summarizeWaste, tallyValue, timeBars, timedSteps } from './sectionFigures';
-import { analysisSectionIds, mergeOrder, reconcileCharts } from './sectionLayout';
+import { analysisSectionIds, mergeOrder, reconcileCharts, visibleSections } from './sectionLayout';
 
 const step = (id: number, seconds: number[], valueCategory?: Step['valueCategory']): Step => ({
   id,
@@ -32,6 +32,15 @@ test('cards of saved charts stand behind the comparison, keep their places and g
   expect(reconcileCharts(moved, [4, 5])).toBe(moved);
   expect(reconcileCharts(moved, [5, 6]).slice(2, 5)).toEqual(['comparison', 'chartcfg_6', 'chartcfg_5']);
   expect(reconcileCharts(order, [])).toEqual([...analysisSectionIds]);
+});
+
+test.each([
+  [undefined, ['workflow']],
+  [false, ['workflow', 'methods']],
+  [true, ['workflow', 'chart', 'comparison', 'methods', 'value', 'bottleneck', 'takt']],
+])('the cards that stand when the session has data: %s', (hasData, expected) => {
+  const layout = { order: [...analysisSectionIds], collapsed: [], hidden: ['muda'], widths: {} };
+  expect(visibleSections(layout, { chosen: true, hasData })).toEqual(expected);
 });
 
 test('time bars are drawn against the longest mean', () => {
