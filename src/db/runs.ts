@@ -27,21 +27,30 @@ function runWithLap(run: Run | undefined, { run: key, stepId, cycle, endsCycle }
 }
 
 /**
- * Stores a lap in its step as that is at this moment, and with it how far the run is. False when the run is over and takes
- * no more. The lap of a step that was deleted meanwhile goes with it.
+ * Stores laps in their steps as those are at this moment, and with them how far the run is: all or none. False when the run
+ * is over and takes no more. The laps of steps that were deleted meanwhile go with them.
  */
-export async function storeLap(lap: Lap): Promise<boolean> {
-  const { sessionId, stepId, cycle, deltaMs } = lap;
-  const measurements = await db.transaction('rw', db.steps, db.runs, async () => {
-    const [before, [step]] = await Promise.all([db.runs.get(sessionId), stepsToWrite([stepId])]);
-    const run = runWithLap(before, lap);
-    if (!run) return false;
-    const slots = step && withSlot(step.measurements, cycle, measurementOf(deltaMs));
-    await Promise.all([slots && db.steps.put({ ...step, measurements: slots }), db.runs.put(run)]);
-    return slots;
+export function storeLaps(laps: readonly Lap[]): Promise<boolean> {
+  // The trail is written along: one write to the disk more would hold up the next lap.
+  return db.transaction('rw', db.steps, db.runs, db.auditLog, async () => {
+    let taken = true;
+    for (const lap of laps) taken = (await storeLap(lap)) && taken;
+    return taken;
   });
-  if (measurements) await logAudit('step', stepId, 'update', null, { measurements });
-  return measurements !== false;
+}
+
+async function storeLap(lap: Lap): Promise<boolean> {
+  const { sessionId, stepId, cycle, deltaMs } = lap;
+  const [before, [step]] = await Promise.all([db.runs.get(sessionId), stepsToWrite([stepId])]);
+  const run = runWithLap(before, lap);
+  if (!run) return false;
+  const writes: Promise<unknown>[] = [];
+  if (step) {
+    const measurements = withSlot(step.measurements, cycle, measurementOf(deltaMs));
+    writes.push(db.steps.put({ ...step, measurements }), logAudit('step', stepId, 'update', null, { measurements }));
+  }
+  await Promise.all([...writes, db.runs.put(run)]);
+  return true;
 }
 
 /** Ends a run and keeps exactly these cycles of it. False when it was over already. */

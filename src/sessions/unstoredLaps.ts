@@ -1,4 +1,4 @@
-import { type Lap, storeLap } from '../db/runs';
+import { type Lap, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
 import { readJson, readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 
@@ -18,8 +18,9 @@ export function noteLap(lap: Lap): void {
   note([...unstored, lap]);
 }
 
-export function strikeLap(lap: Lap): void {
-  if (unstored.includes(lap)) note(unstored.filter((other) => other !== lap));
+export function strikeLaps(laps: readonly Lap[]): void {
+  const left = unstored.filter((lap) => !laps.includes(lap));
+  if (left.length < unstored.length) note(left);
 }
 
 function isLap(value: unknown): value is Lap {
@@ -39,7 +40,7 @@ export async function storeNotedLaps(): Promise<void> {
   for (const lap of Array.isArray(noted) ? noted.filter(isLap) : []) {
     try {
       const step = await db.steps.get(lap.stepId);
-      if (step && step.measurements[lap.cycle] == null) await storeLap(lap);
+      if (step && step.measurements[lap.cycle] == null) await storeLaps([lap]);
     } catch {
       allStored = false;
     }

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
-import { storeLap } from '../db/runs';
+import { storeLaps } from '../db/runs';
 import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
@@ -102,15 +102,17 @@ test('the end of a run cuts the unfinished cycle and keeps the reported ones, al
 
 test('no lap is lost while every write is slow, and each has its entry in the audit trail', async () => {
   await seed('');
-  const run = go({
-    store: async (lap) => {
-      await new Promise((resolve) => setTimeout(resolve, 10));
-      return storeLap(lap);
-    },
+  const store = vi.fn(async (laps: Parameters<typeof storeLaps>[0]) => {
+    await new Promise((resolve) => setTimeout(resolve, 30));
+    return storeLaps(laps);
   });
-  void run.lap(20);
-  await run.begun;
+  const run = go({ store });
+  for (let tap = 0; tap < 20; tap++) {
+    void run.lap();
+    await new Promise((resolve) => setTimeout(resolve, 5));
+  }
   await run.finish(20);
+  expect(store.mock.calls.length).toBeLessThan(15);
   expect((await stored()).current).toEqual([Array.from({ length: 20 }, (_, i) => i + 1).join()]);
   expect(
     await db.auditLog
@@ -122,18 +124,15 @@ test('no lap is lost while every write is slow, and each has its entry in the au
 
 test('laps that can not be stored are reported once and tried again at the end, and by the next run', async () => {
   await seed('');
-  let refused = [1, 2, 1, 1];
-  const store: typeof storeLap = async (lap) => {
-    if (refused[0] !== lap.deltaMs) return storeLap(lap);
-    refused = refused.slice(1);
-    throw new Error('full');
-  };
+  const store = vi.fn(storeLaps);
+  for (let refused = 0; refused < 3; refused++) store.mockRejectedValueOnce(new Error('full'));
   const run = go({ store });
-  await run.lap(3);
+  await run.lap();
+  await run.lap(2);
   expect(run.onLapLost).toHaveBeenCalledTimes(1);
   await run.finish(3);
   expect(run.onLapLost).toHaveBeenCalledTimes(2);
-  expect((await stored()).current).toEqual(['-,2,3']);
+  expect((await stored()).current).toEqual(['-,-,-']);
   await go().begun;
   expect((await stored()).archived).toEqual(['1,2,3']);
   expect(localStorage.getItem(NOTES)).toBeNull();

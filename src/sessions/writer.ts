@@ -1,12 +1,12 @@
 import { readSteps } from '../db/live';
-import { endRun, type Lap, storeLap } from '../db/runs';
+import { endRun, type Lap, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
 import { archiveRecording, resetMeasurements } from '../db/sessions';
 import type { Run } from '../db/types';
 import { drawn } from '../lib/drawn';
 import { createQueue } from '../lib/queue';
 import { appendStep, fillSteps } from './stepOperations';
-import { noteLap, storeNotedLaps, strikeLap } from './unstoredLaps';
+import { noteLap, storeNotedLaps, strikeLaps } from './unstoredLaps';
 
 /** One for the whole application, so that a run finishes its writes although its page was left. */
 const inOrder = createQueue();
@@ -24,16 +24,17 @@ interface RunOptions {
   onLapLost: () => void;
   /** Told once when this run takes no more laps, because another one has begun, in another window, or the session was emptied. */
   onOver: (anotherBegan: boolean) => void;
-  store?: typeof storeLap;
+  store?: typeof storeLaps;
 }
 
 /**
  * Begins a run and stores its laps as they come. What the session held is archived behind the first picture of the running
  * clock; the laps follow in order.
  */
-export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOver, store = storeLap }: RunOptions) {
+export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOver, store = storeLaps }: RunOptions) {
   const key = `${Date.now()} ${Math.random()}`;
   let state: 'beginning' | 'stored' | 'over' = 'beginning';
+  const waiting: Lap[] = [];
   const lost: Lap[] = [];
 
   const begin = async () => {
@@ -57,12 +58,14 @@ export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOv
     state = 'over';
     onOver(latest !== undefined);
   };
-  const write = async (lap: Lap) => {
+  const write = async (laps: Lap[]) => {
+    if (laps.length === 0) return;
     try {
-      if (state !== 'over' && !(await store(lap))) compare(await db.runs.get(sessionId));
-      strikeLap(lap);
+      if (state !== 'over' && !(await store(laps))) compare(await db.runs.get(sessionId));
+      strikeLaps(laps);
     } catch {
-      if (lost.push(lap) === 1) onLapLost();
+      if (lost.length === 0) onLapLost();
+      lost.push(...laps);
     }
   };
 
@@ -72,15 +75,16 @@ export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOv
     lap: (lap: Omit<Lap, 'sessionId' | 'run'>) => {
       const noted = { ...lap, sessionId, run: key };
       noteLap(noted);
-      return inOrder(() => write(noted));
+      waiting.push(noted);
+      // Where the disk is slower than the fingers, one write takes all that came meanwhile.
+      return inOrder(() => write(waiting.splice(0)));
     },
     /** Keeps exactly these cycles. Laps that still can't be stored stay noted, for the next run or visit. */
     finish: (cycles: number) =>
       inOrder(async () => {
-        for (const lap of lost.splice(0)) {
-          if (lap.cycle < cycles) await write(lap);
-          else strikeLap(lap);
-        }
+        const tried = lost.splice(0);
+        strikeLaps(tried.filter((lap) => lap.cycle >= cycles));
+        await write(tried.filter((lap) => lap.cycle < cycles));
         if (state !== 'over' && !(await endRun(sessionId, key, cycles))) compare(await db.runs.get(sessionId));
       }),
     /** Takes note of what is stored as the session's latest run: another one ends this one. */
