@@ -1,4 +1,5 @@
 import { IconArrowsExchange } from '@tabler/icons-react';
+import type { ReactNode } from 'react';
 import { BarChartByLayout, LineChartByLayout } from '../charts/byLayout';
 import { ChartLegend } from '../charts/ChartLegend';
 import { DonutChart } from '../charts/DonutChart';
@@ -6,7 +7,9 @@ import { GaugeChart } from '../charts/GaugeChart';
 import { HeatmapChart } from '../charts/HeatmapChart';
 import { type IstZielMetric, IstZielRadar } from '../charts/IstZielRadar';
 import { PolarAreaChart } from '../charts/PolarAreaChart';
+import type { ChartSeries } from '../charts/series';
 import { WaterfallChart } from '../charts/WaterfallChart';
+import type { ChartType } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { IconButton } from '../ui/IconButton';
@@ -14,16 +17,37 @@ import { comparisonMetrics, comparisonSeries, isComparable } from './comparisonM
 import { SectionHeading } from './Figures';
 import type { Calculator } from './useCalculator';
 
-const CHART_TYPES = [
-  { value: 'radar', de: 'Radar', en: 'Radar' },
-  { value: 'polar-area', de: 'Polarfläche', en: 'Polar Area' },
-  { value: 'bar', de: 'Balken', en: 'Bar' },
-  { value: 'line', de: 'Linie', en: 'Line' },
-  { value: 'donut', de: 'Donut', en: 'Donut' },
-  { value: 'waterfall', de: 'Wasserfall', en: 'Waterfall' },
-  { value: 'gauge', de: 'Tacho', en: 'Gauge' },
-  { value: 'heatmap', de: 'Heatmap', en: 'Heatmap' },
-] as const;
+interface DrawnComparison {
+  metrics: readonly IstZielMetric[];
+  series: ChartSeries[];
+  xLabels: string[];
+  inverted: boolean;
+}
+
+/** Stacked bars would add IST and ZIEL up. */
+type ComparisonType = Exclude<ChartType, 'stacked-bar'>;
+
+/** The chart types in the order in which they are offered. */
+const DRAWINGS: Record<ComparisonType, { de: string; en: string; draw: (chart: DrawnComparison) => ReactNode }> = {
+  radar: { de: 'Radar', en: 'Radar', draw: (chart) => <IstZielRadar {...chart} /> },
+  'polar-area': { de: 'Polarfläche', en: 'Polar Area', draw: (chart) => <PolarAreaChart {...chart} /> },
+  bar: { de: 'Balken', en: 'Bar', draw: (chart) => withLegend(BarChartByLayout, chart) },
+  line: { de: 'Linie', en: 'Line', draw: (chart) => withLegend(LineChartByLayout, chart) },
+  donut: { de: 'Donut', en: 'Donut', draw: (chart) => <DonutChart {...chart} /> },
+  waterfall: { de: 'Wasserfall', en: 'Waterfall', draw: (chart) => <WaterfallChart {...chart} /> },
+  gauge: { de: 'Tacho', en: 'Gauge', draw: (chart) => <GaugeChart {...chart} /> },
+  heatmap: { de: 'Heatmap', en: 'Heatmap', draw: (chart) => <HeatmapChart {...chart} /> },
+};
+
+/** Lines and bars don't say which of them are which. */
+function withLegend(Chart: typeof BarChartByLayout, { series, xLabels }: DrawnComparison): ReactNode {
+  return (
+    <>
+      <Chart series={series} xLabels={xLabels} yAxis="avgSec" layoutMode="overlay" />
+      <ChartLegend entries={series} />
+    </>
+  );
+}
 
 const ALL_METRICS = 'all';
 /** A radar needs three metrics. */
@@ -31,7 +55,7 @@ const LEAST_SPOKES = 3;
 
 /** What the visual comparison shows; kept while the page is open. */
 export interface ComparisonChoice {
-  chartType: string;
+  chartType: ComparisonType;
   inverted: boolean;
   /** "all" or the position of one metric. */
   metric: string;
@@ -49,7 +73,7 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
   const { t, i18n } = useDomainTranslation('calculator');
   const language = i18n.language === 'de' ? 'de' : 'en';
   const metrics = comparisonMetrics(calc.state, calc.figures.ist, calc.figures.ziel, t);
-  const chartTypes = CHART_TYPES.map((type) => ({ value: type.value, label: type[language] }));
+  const chartTypes = Object.entries(DRAWINGS).map(([value, names]) => ({ value, label: names[language] }));
   const metricOptions = [
     { value: ALL_METRICS, label: t('calc.comparison.allMetrics') },
     ...metrics.map(({ label }, index) => ({ value: String(index), label })),
@@ -71,7 +95,7 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
             label={labelOf(chartTypes, choice.chartType)}
             value={choice.chartType}
             options={chartTypes}
-            onChange={(chartType) => onChoice({ ...choice, chartType })}
+            onChange={(value) => onChoice({ ...choice, chartType: value as ComparisonType })}
           />
           <IconButton
             icon={IconArrowsExchange}
@@ -95,46 +119,13 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
       {tooFew ? (
         <p className="py-4 text-center text-sm text-soft">{t('calc.savings.enterIstZielHint')}</p>
       ) : (
-        <ComparisonChart chartType={choice.chartType} metrics={shown} inverted={choice.inverted} />
+        DRAWINGS[choice.chartType].draw({
+          metrics: shown,
+          series: comparisonSeries(shown),
+          xLabels: shown.map(({ label }) => label),
+          inverted: choice.inverted,
+        })
       )}
     </section>
   );
-}
-
-interface ComparisonChartProps {
-  chartType: string;
-  metrics: readonly IstZielMetric[];
-  inverted: boolean;
-}
-
-function ComparisonChart({ chartType, metrics, inverted }: ComparisonChartProps) {
-  const chart = { series: comparisonSeries(metrics), xLabels: metrics.map(({ label }) => label), inverted };
-  switch (chartType) {
-    case 'polar-area':
-      return <PolarAreaChart {...chart} />;
-    case 'bar':
-      return (
-        <>
-          <BarChartByLayout {...chart} yAxis="avgSec" layoutMode="overlay" />
-          <ChartLegend entries={chart.series} />
-        </>
-      );
-    case 'line':
-      return (
-        <>
-          <LineChartByLayout {...chart} yAxis="avgSec" layoutMode="overlay" />
-          <ChartLegend entries={chart.series} />
-        </>
-      );
-    case 'donut':
-      return <DonutChart series={chart.series} />;
-    case 'waterfall':
-      return <WaterfallChart {...chart} />;
-    case 'gauge':
-      return <GaugeChart series={chart.series} inverted={inverted} />;
-    case 'heatmap':
-      return <HeatmapChart {...chart} />;
-    default:
-      return <IstZielRadar metrics={metrics} inverted={inverted} />;
-  }
 }

@@ -1,7 +1,7 @@
-import { useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useMudaTags } from '../db/live';
-import type { CalcState, ChartConfig, ChartType, ChartXAxis, ChartYMetric, Session, Step } from '../db/types';
+import type { CalcState, ChartConfig, ChartLayoutMode, ChartType, ChartXAxis, ChartYMetric, Session, Step } from '../db/types';
 import { archivedCount } from '../figures/recordings';
 import { BarChartByLayout, LineChartByLayout } from './byLayout';
 import { ChartLegend } from './ChartLegend';
@@ -15,6 +15,36 @@ import { PolarAreaChart } from './PolarAreaChart';
 import { RadarChart } from './RadarChart';
 import { buildChartSeries, buildXLabels, type ChartSeries, cyclesTogether, drawnMetric, pointLabels } from './series';
 import { WaterfallChart } from './WaterfallChart';
+
+interface DrawnChart {
+  series: ChartSeries[];
+  xLabels: string[];
+  yAxis: ChartYMetric;
+  layoutMode: ChartLayoutMode;
+  inverted: boolean;
+}
+
+interface Drawing {
+  draw: (chart: DrawnChart) => ReactNode;
+  /** Some need more than points: a donut values, a radar three axes. */
+  isBlank?: (series: ChartSeries[], xLabels: string[]) => boolean;
+  /** Whether it says nowhere which series is which. */
+  isNameless?: (layoutMode: ChartLayoutMode) => boolean;
+  /** Compares the positions of a series with each other, and so wants the cycles as one. */
+  comparesPositions?: boolean;
+}
+
+const DRAWINGS: Record<ChartType, Drawing> = {
+  line: { draw: (chart) => <LineChartByLayout {...chart} />, isNameless: (layoutMode) => layoutMode !== 'side-by-side' },
+  bar: { draw: (chart) => <BarChartByLayout {...chart} />, isNameless: () => true },
+  'stacked-bar': { draw: (chart) => <BarChartByLayout {...chart} layoutMode="stacked" />, isNameless: () => true },
+  donut: { draw: (chart) => <DonutChart {...chart} />, isBlank: (series) => donutSlices(series).length === 0 },
+  radar: { draw: (chart) => <RadarChart {...chart} />, isBlank: (_, xLabels) => xLabels.length < 3 },
+  'polar-area': { draw: (chart) => <PolarAreaChart {...chart} /> },
+  waterfall: { draw: (chart) => <WaterfallChart {...chart} />, comparesPositions: true },
+  gauge: { draw: (chart) => <GaugeChart {...chart} fullScale={metricUnit(chart.yAxis) === '%' ? 100 : undefined} /> },
+  heatmap: { draw: (chart) => <HeatmapChart {...chart} />, comparesPositions: true },
+};
 
 interface ChartViewProps {
   config: ChartConfig;
@@ -55,9 +85,10 @@ export function ChartView({
   const xLabels = isStepMetric(config.yAxis)
     ? buildXLabels(config, steps, hasCurrentData, getRecordingName)
     : pointLabels(series);
-  const comparesCycles = config.xAxis === 'cycleIndex' && ['waterfall', 'heatmap'].includes(config.chartType);
+  // Stored dashboards may name a chart type that is no longer known; it shows nothing.
+  const drawing: Drawing | undefined = DRAWINGS[config.chartType];
   const named =
-    comparesCycles && isStepMetric(config.yAxis)
+    drawing?.comparesPositions && config.xAxis === 'cycleIndex' && isStepMetric(config.yAxis)
       ? [cyclesTogether(series, t('session:dashboard.cycle'))]
       : series.map((each) =>
           each.label === config.yAxis ? { ...each, label: yMetricLabels(t)[config.yAxis] ?? each.label } : each,
@@ -74,10 +105,10 @@ export function ChartView({
           onChartTypeChange={onChartTypeChange}
         />
       )}
-      {hasPoints && !isBlank(config.chartType, series, xLabels) ? (
+      {hasPoints && !drawing?.isBlank?.(series, xLabels) ? (
         <>
-          <ChartOfType config={{ ...config, yAxis: drawnMetric(config) }} series={named} xLabels={xLabels} inverted={inverted} />
-          {legend && needsLegend(config, series) && <ChartLegend entries={named} />}
+          {drawing?.draw({ series: named, xLabels, yAxis: drawnMetric(config), layoutMode: config.layoutMode, inverted })}
+          {legend && drawing?.isNameless?.(config.layoutMode) && sharesPositions(series) && <ChartLegend entries={named} />}
         </>
       ) : (
         <p className="py-8 text-center text-soft text-sm">{t('misc.noData')}</p>
@@ -86,16 +117,8 @@ export function ChartView({
   );
 }
 
-/** Some drawings need more than points: a donut values, a radar three axes. */
-function isBlank(chartType: ChartType, series: ChartSeries[], xLabels: string[]): boolean {
-  if (chartType === 'donut') return donutSlices(series).length === 0;
-  return chartType === 'radar' && xLabels.length < 3;
-}
-
-/** Lines and bars carry no names; they need a legend where several of them stand over one label. */
-function needsLegend({ chartType, layoutMode }: ChartConfig, series: ChartSeries[]): boolean {
-  const isNamed = chartType === 'line' && layoutMode === 'side-by-side';
-  if (isNamed || !['line', 'bar', 'stacked-bar'].includes(chartType)) return false;
+/** Whether several series stand over one label. */
+function sharesPositions(series: ChartSeries[]): boolean {
   const positions = series.flatMap((each) => each.points.map((point) => point.index));
   return new Set(positions).size < positions.length;
 }
@@ -107,36 +130,4 @@ function useTagsPerStep(sessionId: number | undefined): ReadonlyMap<number, numb
     for (const { stepId } of tags) counts.set(stepId, (counts.get(stepId) ?? 0) + 1);
     return counts;
   }, [tags]);
-}
-
-interface ChartOfTypeProps {
-  config: ChartConfig;
-  series: ChartSeries[];
-  xLabels: string[];
-  inverted: boolean;
-}
-
-function ChartOfType({ config: { chartType, yAxis, layoutMode }, series, xLabels, inverted }: ChartOfTypeProps) {
-  switch (chartType) {
-    case 'line':
-      return <LineChartByLayout series={series} xLabels={xLabels} yAxis={yAxis} layoutMode={layoutMode} />;
-    case 'bar':
-      return <BarChartByLayout series={series} xLabels={xLabels} yAxis={yAxis} layoutMode={layoutMode} />;
-    case 'stacked-bar':
-      return <BarChartByLayout series={series} xLabels={xLabels} yAxis={yAxis} layoutMode="stacked" />;
-    case 'donut':
-      return <DonutChart series={series} />;
-    case 'radar':
-      return <RadarChart series={series} xLabels={xLabels} inverted={inverted} />;
-    case 'polar-area':
-      return <PolarAreaChart series={series} xLabels={xLabels} inverted={inverted} />;
-    case 'waterfall':
-      return <WaterfallChart series={series} xLabels={xLabels} yAxis={yAxis} inverted={inverted} />;
-    case 'gauge':
-      return <GaugeChart series={series} inverted={inverted} fullScale={metricUnit(yAxis) === '%' ? 100 : undefined} />;
-    case 'heatmap':
-      return <HeatmapChart series={series} xLabels={xLabels} inverted={inverted} />;
-    default:
-      return null;
-  }
 }
