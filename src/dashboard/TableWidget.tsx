@@ -5,7 +5,7 @@ import { prefixed } from '../lib/text';
 import { softEdge } from '../ui/softEdge';
 import { buildTable, defaultTableColumns, type TableContent, type TableSources, type Tone, tableColumns } from './tableRows';
 import { ChipRow, ChipsToggle, FRAME_GROUND, WidgetFrame } from './WidgetFrame';
-import type { TableTemplate, WidgetConfig } from './widgetTypes';
+import { TABLE_TEMPLATES, type WidgetConfig } from './widgetTypes';
 
 const TONES: Record<Tone, string> = { good: 'text-good', warn: 'text-warn', bad: 'text-bad', soft: 'text-soft' };
 
@@ -18,10 +18,15 @@ export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidget
   const { t } = useDomainTranslation('session');
   const { t: tCommon } = useTranslation('common');
   const [choosing, setChoosing] = useState(false);
-  if (!(config.template in tableColumns)) return <WidgetFrame title={config.template}>{null}</WidgetFrame>;
+  const template = TABLE_TEMPLATES.find((known) => known === config.template);
+  if (!template) return <WidgetFrame title={config.template}>{null}</WidgetFrame>;
 
-  const template = config.template as TableTemplate;
-  const offered = tableColumns[template].map(({ key, labelKey, prose }) => ({ key, label: t(labelKey), prose }));
+  const columns = tableColumns(template).map(({ key, labelKey, prose }) => ({
+    key,
+    label: labelKey && t(`dashboard.${labelKey}`),
+    prose,
+  }));
+  const offered = columns.flatMap(({ key, label }) => (label ? [{ key, label }] : []));
   const chosen = config.columns ?? defaultTableColumns(template);
   const toggle = (key: string) =>
     onUpdateColumns(chosen.includes(key) ? chosen.filter((other) => other !== key) : [...chosen, key]);
@@ -38,7 +43,7 @@ export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidget
       {choosing && <ChipRow chips={offered} isOn={(key) => chosen.includes(key)} onToggle={toggle} />}
       <ColumnTable
         content={buildTable(template, sources, t, tCommon)}
-        columns={offered.filter(({ key }) => chosen.includes(key))}
+        columns={columns.filter(({ key, label }) => !label || chosen.includes(key))}
       />
     </WidgetFrame>
   );
@@ -51,13 +56,10 @@ interface ShownColumn {
   prose?: boolean;
 }
 
-const LABELLED_ROWS: readonly ShownColumn[] = [{ key: 'label' }, { key: 'value' }];
-
 /** Rows of cells under their columns. The first column and the names of all stay in sight. */
-function ColumnTable({ content, columns }: { content: TableContent; columns: readonly ShownColumn[] }) {
+function ColumnTable({ content, columns: shown }: { content: TableContent; columns: readonly ShownColumn[] }) {
   const { rows, footer, empty } = content;
   if (empty) return <p className={`py-2 text-sm ${TONES[empty.tone ?? 'soft']}`}>{empty.text}</p>;
-  const shown = rows[0] && 'label' in rows[0].cells ? LABELLED_ROWS : columns;
   const align = (i: number) => (i > 0 && !shown[i]?.prose ? 'text-right' : 'text-left');
   const cellSpace = 'py-2 pr-2 last:pr-0 sm:pr-4';
   return (

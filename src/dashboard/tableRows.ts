@@ -38,64 +38,52 @@ export interface TableSources {
   targetTaktTimeSec?: number;
 }
 
-interface Column {
+interface ColumnHead {
   key: string;
-  labelKey: string;
+  /** In the catalogs' group "dashboard"; absent where the rows name themselves. */
+  labelKey?: string;
   /** Not among the columns shown at first. */
   optional?: boolean;
   /** Holds whole sentences. */
   prose?: boolean;
 }
 
-const column = (key: string, labelKey: string, kind: Pick<Column, 'optional' | 'prose'> = {}): Column => ({
-  key,
-  labelKey: `dashboard.${labelKey}`,
-  ...kind,
-});
+interface Column<R> extends ColumnHead {
+  cell: (row: R, t: TFunction, tCommon: TFunction) => Cell;
+}
 
-/** The columns that a template offers, in the order in which they stand. */
-export const tableColumns: Record<TableTemplate, readonly Column[]> = {
-  cycleTimes: [column('cycle', 'cycle'), column('total', 'total'), column('deviation', 'deviation')],
-  stepComparison: [column('step', 'step'), column('avg', 'avg'), column('min', 'min'), column('max', 'max')],
-  kpiOverview: [],
-  istZiel: [
-    column('kennzahl', 'colKennzahl'),
-    column('ist', 'colIst'),
-    column('ziel', 'colZiel'),
-    column('differenz', 'colDifferenz'),
-  ],
-  coaching: [
-    column('datum', 'colDatum'),
-    column('zielState', 'colZielState', { prose: true }),
-    column('experiment', 'colExperiment', { prose: true }),
-    column('erkenntnis', 'colErkenntnis', { prose: true }),
-    column('status', 'colStatus', { optional: true }),
-  ],
-  bottleneck: [
-    column('schritt', 'colSchritt'),
-    column('avgZeit', 'colAvgZeit'),
-    column('min', 'min', { optional: true }),
-    column('max', 'max', { optional: true }),
-    column('spanne', 'colSpanne'),
-    column('status', 'colStatus'),
-  ],
-  taktTime: [
-    column('schritt', 'colSchritt'),
-    column('avgZeit', 'colAvgZeit'),
-    column('taktzeit', 'colTaktzeit'),
-    column('differenz', 'colDifferenz', { optional: true }),
-    column('status', 'colStatus'),
-  ],
-  valueStream: [
-    column('schritt', 'colSchritt'),
-    column('kategorie', 'colKategorie'),
-    column('avgZeit', 'colAvgZeit'),
-    column('anteil', 'colAnteil'),
-  ],
-};
+interface Table<R> {
+  rows: (sources: TableSources) => readonly R[];
+  rowTone?: (row: R) => Tone | undefined;
+  /** In the order in which they stand. */
+  columns: readonly Column<R>[];
+  footer?: (rows: readonly R[], t: TFunction) => Cell & { label: string };
+  /** Stands in the place of rows where there are none. */
+  empty?: (sources: TableSources, t: TFunction) => Cell;
+}
 
-export function defaultTableColumns(template: TableTemplate): string[] {
-  return tableColumns[template].flatMap(({ key, optional }) => (optional ? [] : [key]));
+interface BuiltTable {
+  columns: readonly ColumnHead[];
+  build: (sources: TableSources, t: TFunction, tCommon: TFunction) => TableContent;
+}
+
+const noData = (t: TFunction): Cell => ({ text: t('dashboard.noData') });
+
+function table<R>({ rows, rowTone, columns, footer, empty = (_, t) => noData(t) }: Table<R>): BuiltTable {
+  return {
+    columns,
+    build: (sources, t, tCommon) => {
+      const items = rows(sources);
+      if (items.length === 0) return { rows: [], empty: empty(sources, t) };
+      return {
+        rows: items.map((row) => ({
+          tone: rowTone?.(row),
+          cells: Object.fromEntries(columns.map(({ key, cell }) => [key, cell(row, t, tCommon)])),
+        })),
+        footer: footer?.(items, t),
+      };
+    },
+  };
 }
 
 export function formatNumber(value: number, decimals = 1): string {
@@ -106,198 +94,228 @@ export function truncateText(text: string, limit = 60): string {
   return shorten(text, limit);
 }
 
-const noData = (t: TFunction): TableContent => ({ rows: [], empty: { text: t('dashboard.noData') } });
+const whole = (text: string): Cell => ({ text, title: text });
+const shortened = (text = ''): Cell => ({ text: truncateText(text), title: text });
 const duration = (ms: number): Cell => ({ text: formatWidgetDuration(ms) });
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
-const minOf = (step: StepDurations) => statsOf(step.measurements).minMs;
-const maxOf = (step: StepDurations) => statsOf(step.measurements).maxMs;
+const minCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).minMs), tone: 'good' });
+const maxCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).maxMs), tone: 'warn' });
+const percent = (part: number, total: number) => `${formatNumber(total > 0 ? (part / total) * 100 : 0, 0)}%`;
 
-/** One builder per template. */
-const builders: Record<TableTemplate, (sources: TableSources, t: TFunction, tCommon: TFunction) => TableContent> = {
-  cycleTimes: ({ stepSummaries }, t) => {
-    const totals = cycleTotals(stepSummaries);
-    if (totals.length === 0) return noData(t);
-    const comparable = comparableTotals(totals);
-    const best = Math.min(...comparable);
-    const average = mean(comparable);
-    const anyComplete = totals.some(({ complete }) => complete);
-    return {
-      rows: totals.map(({ totalMs, complete }, i) => {
+const CATEGORY_CELLS: Record<ValueCategory, { textKey: string; tone: Tone }> = {
+  value: { textKey: 'dashboard.categoryValue', tone: 'good' },
+  necessary: { textKey: 'dashboard.categoryNecessary', tone: 'warn' },
+  waste: { textKey: 'dashboard.categoryWaste', tone: 'bad' },
+};
+const UNCLASSIFIED = { textKey: 'dashboard.notClassified', tone: 'soft' } as const;
+
+const tables: Record<TableTemplate, BuiltTable> = {
+  cycleTimes: table({
+    rows: ({ stepSummaries }) => {
+      const totals = cycleTotals(stepSummaries);
+      const comparable = comparableTotals(totals);
+      const best = Math.min(...comparable);
+      const average = mean(comparable);
+      const anyComplete = totals.some(({ complete }) => complete);
+      return totals.map(({ totalMs, complete }, i) => {
         const counts = complete || !anyComplete;
-        const deviation = totalMs - average;
-        return {
-          tone: counts && totalMs === best ? 'good' : undefined,
-          cells: {
-            cycle: { text: `${t('dashboard.cycle')} ${i + 1}` },
-            total: duration(totalMs),
-            deviation: counts
-              ? {
-                  text: signed(deviation, formatWidgetDuration(Math.abs(deviation))),
-                  tone: deviation > 0 ? 'warn' : deviation < 0 ? 'good' : 'soft',
-                }
-              : { text: '—', tone: 'soft' },
-          },
-        };
-      }),
-    };
-  },
+        return { nr: i + 1, totalMs, isBest: counts && totalMs === best, deviationMs: counts ? totalMs - average : undefined };
+      });
+    },
+    rowTone: ({ isBest }) => (isBest ? 'good' : undefined),
+    columns: [
+      { key: 'cycle', labelKey: 'cycle', cell: ({ nr }, t) => ({ text: `${t('dashboard.cycle')} ${nr}` }) },
+      { key: 'total', labelKey: 'total', cell: ({ totalMs }) => duration(totalMs) },
+      {
+        key: 'deviation',
+        labelKey: 'deviation',
+        cell: ({ deviationMs: ms }) =>
+          ms === undefined
+            ? { text: '—', tone: 'soft' }
+            : { text: signed(ms, formatWidgetDuration(Math.abs(ms))), tone: ms > 0 ? 'warn' : ms < 0 ? 'good' : 'soft' },
+      },
+    ],
+  }),
 
-  stepComparison: ({ stepSummaries }, t) => {
-    if (stepSummaries.length === 0) return noData(t);
-    return {
-      rows: stepSummaries.map((step) => ({
-        cells: {
-          step: { text: step.name, title: step.name },
-          avg: duration(step.avgMs),
-          min: { ...duration(minOf(step)), tone: 'good' },
-          max: { ...duration(maxOf(step)), tone: 'warn' },
-        },
-      })),
-    };
-  },
+  stepComparison: table({
+    rows: ({ stepSummaries }) => stepSummaries,
+    columns: [
+      { key: 'step', labelKey: 'step', cell: ({ name }) => whole(name) },
+      { key: 'avg', labelKey: 'avg', cell: ({ avgMs }) => duration(avgMs) },
+      { key: 'min', labelKey: 'min', cell: minCell },
+      { key: 'max', labelKey: 'max', cell: maxCell },
+    ],
+  }),
 
-  kpiOverview: ({ stepSummaries }, t) => {
-    if (stepSummaries.length === 0) return noData(t);
-    const totals = cycleTotals(stepSummaries);
-    const comparable = comparableTotals(totals);
-    const above0 = (ms: number) => (ms > 0 ? formatWidgetDuration(ms) : '—');
-    const lines = [
-      ['steps', String(stepSummaries.length)],
-      ['measurements', String(totals.length)],
-      ['avgCycleTime', above0(mean(comparable))],
-      ['best', above0(comparable.length > 0 ? Math.min(...comparable) : 0)],
-      ['total', formatWidgetDuration(sum(stepSummaries.map(({ avgMs }) => avgMs)))],
-    ] as const;
-    return { rows: lines.map(([key, value]) => ({ cells: { label: { text: t(`dashboard.${key}`) }, value: { text: value } } })) };
-  },
+  kpiOverview: table({
+    rows: ({ stepSummaries }) => {
+      if (stepSummaries.length === 0) return [];
+      const totals = cycleTotals(stepSummaries);
+      const comparable = comparableTotals(totals);
+      const above0 = (ms: number) => (ms > 0 ? formatWidgetDuration(ms) : '—');
+      return [
+        { name: 'steps', value: String(stepSummaries.length) },
+        { name: 'measurements', value: String(totals.length) },
+        { name: 'avgCycleTime', value: above0(mean(comparable)) },
+        { name: 'best', value: above0(comparable.length > 0 ? Math.min(...comparable) : 0) },
+        { name: 'total', value: formatWidgetDuration(sum(stepSummaries.map(({ avgMs }) => avgMs))) },
+      ];
+    },
+    columns: [
+      { key: 'label', cell: ({ name }, t) => ({ text: t(`dashboard.${name}`) }) },
+      { key: 'value', cell: ({ value }) => ({ text: value }) },
+    ],
+  }),
 
-  istZiel: ({ calcState }, t, tCommon) => {
-    if (!calcState) return { rows: [], empty: { text: t('dashboard.noCalcData') } };
-    const ist = knownKpis(calcState.ist);
-    const ziel = targetKpis(calcState);
-    const withUnit = (figure: number | undefined, unit: string) => (figure === undefined ? '—' : formatNumber(figure) + unit);
-    return {
-      rows: istZielRows.map(({ key, unit = '', higherIsBetter }) => {
+  istZiel: table({
+    rows: ({ calcState }) => {
+      if (!calcState) return [];
+      const ist = knownKpis(calcState.ist);
+      const ziel = targetKpis(calcState);
+      return istZielRows.map(({ key, unit = '', higherIsBetter }) => {
         const change = difference(ziel[key], ist[key]);
-        const better = higherIsBetter ? change > 0 : change < 0;
-        const isKnown = ist[key] !== undefined && ziel[key] !== undefined;
-        const label = tCommon(`kpi.${key}`);
-        return {
-          cells: {
-            kennzahl: { text: label, title: label },
-            ist: { text: withUnit(ist[key], unit) },
-            ziel: { text: withUnit(ziel[key], unit) },
-            differenz: {
-              text: isKnown ? signed(change, formatNumber(change)) + unit : '—',
-              tone: change === 0 ? 'soft' : better ? 'good' : 'warn',
-            },
-          },
-        };
-      }),
-    };
-  },
+        const isBetter = higherIsBetter ? change > 0 : change < 0;
+        return { key, unit, ist: ist[key], ziel: ziel[key], change, isBetter };
+      });
+    },
+    columns: [
+      { key: 'kennzahl', labelKey: 'colKennzahl', cell: ({ key }, _, tCommon) => whole(tCommon(`kpi.${key}`)) },
+      { key: 'ist', labelKey: 'colIst', cell: ({ ist, unit }) => ({ text: withUnit(ist, unit) }) },
+      { key: 'ziel', labelKey: 'colZiel', cell: ({ ziel, unit }) => ({ text: withUnit(ziel, unit) }) },
+      {
+        key: 'differenz',
+        labelKey: 'colDifferenz',
+        cell: ({ ist, ziel, unit, change, isBetter }) => ({
+          text: ist === undefined || ziel === undefined ? '—' : signed(change, formatNumber(change)) + unit,
+          tone: change === 0 ? 'soft' : isBetter ? 'good' : 'warn',
+        }),
+      },
+    ],
+    empty: (_, t) => ({ text: t('dashboard.noCalcData') }),
+  }),
 
-  coaching: ({ reflections }, t) => {
-    if (reflections.length === 0) return { rows: [], empty: { text: t('dashboard.noReflections') } };
-    const answer = (text = ''): Cell => ({ text: truncateText(text), title: text });
-    return {
-      rows: reflections.map(({ date, targetState, nextExperiment, learnings = '' }) => ({
-        cells: {
-          datum: { text: date },
-          zielState: answer(targetState),
-          experiment: answer(nextExperiment),
-          erkenntnis: answer(learnings),
-          status: learnings.trim()
+  coaching: table({
+    rows: ({ reflections }) => reflections,
+    columns: [
+      { key: 'datum', labelKey: 'colDatum', cell: ({ date }) => ({ text: date }) },
+      { key: 'zielState', labelKey: 'colZielState', prose: true, cell: ({ targetState }) => shortened(targetState) },
+      { key: 'experiment', labelKey: 'colExperiment', prose: true, cell: ({ nextExperiment }) => shortened(nextExperiment) },
+      { key: 'erkenntnis', labelKey: 'colErkenntnis', prose: true, cell: ({ learnings }) => shortened(learnings) },
+      {
+        key: 'status',
+        labelKey: 'colStatus',
+        optional: true,
+        cell: ({ learnings = '' }, t) =>
+          learnings.trim()
             ? { text: t('dashboard.statusAbgeschlossen'), tone: 'good' }
             : { text: t('dashboard.statusOffen'), tone: 'warn' },
-        },
-      })),
-    };
-  },
+      },
+    ],
+    empty: (_, t) => ({ text: t('dashboard.noReflections') }),
+  }),
 
-  bottleneck: ({ stepSummaries }, t) => {
-    if (stepSummaries.length === 0) return noData(t);
-    const slowest = Math.max(...stepSummaries.map(({ avgMs }) => avgMs));
-    return {
-      rows: [...stepSummaries]
-        .sort((a, b) => b.avgMs - a.avgMs)
-        .map((step) => {
-          const isBottleneck = step.avgMs === slowest;
-          return {
-            tone: isBottleneck ? 'bad' : undefined,
-            cells: {
-              schritt: { text: step.name, title: step.name },
-              avgZeit: duration(step.avgMs),
-              min: { ...duration(minOf(step)), tone: 'good' },
-              max: { ...duration(maxOf(step)), tone: 'warn' },
-              spanne: duration(maxOf(step) - minOf(step)),
-              status: isBottleneck
-                ? { text: t('dashboard.statusEngpass'), tone: 'bad' }
-                : { text: t('dashboard.statusNormal'), tone: 'soft' },
-            },
-          };
+  bottleneck: table({
+    rows: ({ stepSummaries }) => {
+      const slowest = Math.max(...stepSummaries.map(({ avgMs }) => avgMs));
+      return stepSummaries.map((step) => ({ ...step, isBottleneck: step.avgMs === slowest })).sort((a, b) => b.avgMs - a.avgMs);
+    },
+    rowTone: ({ isBottleneck }) => (isBottleneck ? 'bad' : undefined),
+    columns: [
+      { key: 'schritt', labelKey: 'colSchritt', cell: ({ name }) => whole(name) },
+      { key: 'avgZeit', labelKey: 'colAvgZeit', cell: ({ avgMs }) => duration(avgMs) },
+      { key: 'min', labelKey: 'min', optional: true, cell: minCell },
+      { key: 'max', labelKey: 'max', optional: true, cell: maxCell },
+      {
+        key: 'spanne',
+        labelKey: 'colSpanne',
+        cell: ({ measurements }) => {
+          const { minMs, maxMs } = statsOf(measurements);
+          return duration(maxMs - minMs);
+        },
+      },
+      {
+        key: 'status',
+        labelKey: 'colStatus',
+        cell: ({ isBottleneck }, t) =>
+          isBottleneck
+            ? { text: t('dashboard.statusEngpass'), tone: 'bad' }
+            : { text: t('dashboard.statusNormal'), tone: 'soft' },
+      },
+    ],
+  }),
+
+  taktTime: table({
+    rows: ({ stepSummaries, targetTaktTimeSec: taktSec = 0 }) =>
+      taktSec > 0 ? stepSummaries.map((step) => ({ ...step, taktSec, overMs: aboveTaktMs(step.avgMs, taktSec) })) : [],
+    columns: [
+      { key: 'schritt', labelKey: 'colSchritt', cell: ({ name }) => whole(name) },
+      { key: 'avgZeit', labelKey: 'colAvgZeit', cell: ({ avgMs }) => duration(avgMs) },
+      { key: 'taktzeit', labelKey: 'colTaktzeit', cell: ({ taktSec }) => ({ ...duration(taktSec * 1000), tone: 'soft' }) },
+      {
+        key: 'differenz',
+        labelKey: 'colDifferenz',
+        optional: true,
+        cell: ({ overMs }) => ({
+          text: signed(overMs, formatWidgetDuration(Math.abs(overMs))),
+          tone: overMs > 0 ? 'bad' : 'good',
         }),
-    };
-  },
+      },
+      {
+        key: 'status',
+        labelKey: 'colStatus',
+        cell: ({ overMs }, t) =>
+          overMs > 0
+            ? { text: t('dashboard.statusUeberTakt'), tone: 'bad' }
+            : { text: t('dashboard.statusImTakt'), tone: 'good' },
+      },
+    ],
+    empty: ({ stepSummaries }, t) =>
+      stepSummaries.length === 0 ? noData(t) : { text: t('dashboard.setTaktTimeHint'), tone: 'warn' },
+  }),
 
-  taktTime: ({ stepSummaries, targetTaktTimeSec = 0 }, t) => {
-    if (stepSummaries.length === 0) return noData(t);
-    if (!(targetTaktTimeSec > 0)) return { rows: [], empty: { text: t('dashboard.setTaktTimeHint'), tone: 'warn' } };
-    const taktMs = targetTaktTimeSec * 1000;
-    return {
-      rows: stepSummaries.map(({ name, avgMs }) => {
-        const over = aboveTaktMs(avgMs, targetTaktTimeSec);
-        const tone = over > 0 ? 'bad' : 'good';
-        return {
-          cells: {
-            schritt: { text: name, title: name },
-            avgZeit: duration(avgMs),
-            taktzeit: { ...duration(taktMs), tone: 'soft' },
-            differenz: { text: signed(over, formatWidgetDuration(Math.abs(over))), tone },
-            status: { text: t(over > 0 ? 'dashboard.statusUeberTakt' : 'dashboard.statusImTakt'), tone },
-          },
-        };
-      }),
-    };
-  },
-
-  valueStream: ({ steps }, t) => {
-    if (steps.length === 0) return noData(t);
-    const means = steps.map(({ measurements }) => averageDeltaMs(measurements));
-    const total = sum(means);
-    const share = (ms: number) => `${formatNumber(total > 0 ? (ms / total) * 100 : 0, 0)}%`;
-    const valueMs = sum(means.filter((_, i) => steps[i]?.valueCategory === 'value'));
-    return {
-      rows: steps.map(({ name, valueCategory }, i) => ({
-        cells: {
-          schritt: { text: name, title: name },
-          kategorie: categoryCell(valueCategory, t),
-          avgZeit: duration(means[i] ?? 0),
-          anteil: { text: share(means[i] ?? 0) },
+  valueStream: table({
+    rows: ({ steps }) => {
+      const timed = steps.map((step) => ({ ...step, avgMs: averageDeltaMs(step.measurements) }));
+      const totalMs = sum(timed.map(({ avgMs }) => avgMs));
+      return timed.map((step) => ({ ...step, totalMs }));
+    },
+    columns: [
+      { key: 'schritt', labelKey: 'colSchritt', cell: ({ name }) => whole(name) },
+      {
+        key: 'kategorie',
+        labelKey: 'colKategorie',
+        cell: ({ valueCategory }, t) => {
+          const { textKey, tone } = valueCategory ? CATEGORY_CELLS[valueCategory] : UNCLASSIFIED;
+          return { text: t(textKey), tone };
         },
-      })),
-      footer: { label: t('dashboard.valueAddRatio'), text: share(valueMs), tone: 'good' },
-    };
-  },
+      },
+      { key: 'avgZeit', labelKey: 'colAvgZeit', cell: ({ avgMs }) => duration(avgMs) },
+      { key: 'anteil', labelKey: 'colAnteil', cell: ({ avgMs, totalMs }) => ({ text: percent(avgMs, totalMs) }) },
+    ],
+    footer: (rows, t) => {
+      const valueMs = sum(rows.map(({ avgMs, valueCategory }) => (valueCategory === 'value' ? avgMs : 0)));
+      return { label: t('dashboard.valueAddRatio'), text: percent(valueMs, rows[0]?.totalMs ?? 0), tone: 'good' };
+    },
+  }),
 };
+
+/** The columns of a template in the order in which they stand. */
+export function tableColumns(template: TableTemplate): readonly ColumnHead[] {
+  return tables[template].columns;
+}
+
+export function defaultTableColumns(template: TableTemplate): string[] {
+  return tableColumns(template).flatMap(({ key, labelKey, optional }) => (optional || !labelKey ? [] : [key]));
+}
 
 export function buildTable(template: TableTemplate, sources: TableSources, t: TFunction, tCommon: TFunction): TableContent {
   const { steps, stepSummaries } = sources;
   const shown = { ...sources, steps: shownSteps(steps, t), stepSummaries: shownSteps(stepSummaries, t) };
-  return builders[template](shown, t, tCommon);
+  return tables[template].build(shown, t, tCommon);
 }
 
-function categoryCell(category: ValueCategory | undefined, t: TFunction): Cell {
-  switch (category) {
-    case 'value':
-      return { text: t('dashboard.categoryValue'), tone: 'good' };
-    case 'necessary':
-      return { text: t('dashboard.categoryNecessary'), tone: 'warn' };
-    case 'waste':
-      return { text: t('dashboard.categoryWaste'), tone: 'bad' };
-    default:
-      return { text: t('dashboard.notClassified'), tone: 'soft' };
-  }
+function withUnit(figure: number | undefined, unit: string): string {
+  return figure === undefined ? '—' : formatNumber(figure) + unit;
 }
 
 const istZielRows: readonly { key: keyof KpiResult; unit?: string; higherIsBetter?: boolean }[] = [
