@@ -1,5 +1,5 @@
 import { IconStarFilled } from '@tabler/icons-react';
-import { memo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../lib/format';
 import { softEdge } from '../ui/softEdge';
@@ -12,6 +12,26 @@ export function bestTotal(cycles: readonly RecordedCycle[]): number {
   return Math.min(...cycles.map((cycle) => cycle.totalMs));
 }
 
+interface FigureColumn {
+  headKey: string;
+  tone: (row: ResultRowProps) => string;
+  cell: (row: ResultRowProps) => ReactNode;
+}
+
+/** What is said of a whole cycle, behind its laps. */
+const FIGURES: readonly FigureColumn[] = [
+  {
+    headKey: 'times.totalColumn',
+    tone: ({ cycle, isBest }) => (cycle && !isBest ? 'text-primary' : ''),
+    cell: ({ cycle, isBest }) => (
+      <>
+        {isBest && <IconStarFilled size={12} aria-hidden className="mr-1 inline align-[-1px]" />}
+        {cycle ? formatSeconds(cycle.totalMs) : '—'}
+      </>
+    ),
+  },
+];
+
 /** The laps of every cycle, one row per planned cycle, the newest on top. */
 export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps) {
   const { cycles, stepNames, rowCount, running, cycleIndex, stepIndex, currentLaps } = props;
@@ -22,7 +42,7 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
     <section ref={softEdge} className="scroll-x" aria-label={t('times.cycleResults')} tabIndex={0}>
       <table
         className="w-full table-fixed text-right text-sm tabular-nums"
-        style={{ minWidth: `${13 + stepNames.length * 5.5}rem` }}
+        style={{ minWidth: `${5 + stepNames.length * 5.5 + FIGURES.length * 8}rem` }}
       >
         <thead className="text-soft">
           <tr>
@@ -35,9 +55,11 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
                 {name ? displayStepName(name, t) : `S${index + 1}`}
               </th>
             ))}
-            <th scope="col" className="w-32 p-2 pr-4 align-bottom font-medium">
-              {t('times.totalColumn')}
-            </th>
+            {FIGURES.map(({ headKey }) => (
+              <th key={headKey} scope="col" className="w-32 p-2 align-bottom font-medium last:pr-4">
+                {t(headKey)}
+              </th>
+            ))}
           </tr>
         </thead>
         <tbody>
@@ -78,7 +100,7 @@ function rowTone({ cycle, isBest, currentLaps }: ResultRowProps): string {
 }
 
 const ResultRow = memo(function ResultRow(props: ResultRowProps) {
-  const { index, stepCount, cycle, isBest, currentLaps, currentStep } = props;
+  const { index, stepCount, cycle, currentLaps, currentStep } = props;
   const laps = cycle?.steps ?? currentLaps;
   return (
     <tr className={`border-t border-line ${rowTone(props)}`}>
@@ -95,10 +117,11 @@ const ResultRow = memo(function ResultRow(props: ResultRowProps) {
           {laps?.[step]?.deltaMs ? formatSeconds(laps[step].deltaMs) : '—'}
         </td>
       ))}
-      <td className={`p-2 pr-4 font-bold ${cycle && !isBest ? 'text-primary' : ''}`}>
-        {isBest && <IconStarFilled size={12} aria-hidden className="mr-1 inline align-[-1px]" />}
-        {cycle ? formatSeconds(cycle.totalMs) : '—'}
-      </td>
+      {FIGURES.map(({ headKey, tone, cell }) => (
+        <td key={headKey} className={`p-2 font-bold last:pr-4 ${tone(props)}`}>
+          {cell(props)}
+        </td>
+      ))}
     </tr>
   );
 });

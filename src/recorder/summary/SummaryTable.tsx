@@ -2,7 +2,7 @@ import { IconBolt, IconChevronLeft, IconChevronRight, IconCoin, IconStarFilled }
 import { type CSSProperties, memo, type ReactNode, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Step } from '../../db/types';
-import { cycleTotalAt, stepStats } from '../../figures/steps';
+import { cycleTotalAt, type StepStats, stepStats } from '../../figures/steps';
 import { fixed, formatSeconds } from '../../lib/format';
 import { IconButton } from '../../ui/IconButton';
 import { softEdge } from '../../ui/softEdge';
@@ -10,7 +10,7 @@ import { shownSteps } from '../stepNames';
 import { CalculationGuide } from './CalculationGuide';
 import { CostFields, type CostFieldsProps } from './CostFields';
 import { followingWindowStart, lastMeasuredCycle, SUMMARY_WINDOW_CYCLES } from './cycleWindow';
-import { summaryFigures } from './figures';
+import { type SummaryFigures, summaryFigures } from './figures';
 import { formatEuro } from './formatEuro';
 
 export type SummaryStep = Pick<Step, 'nr' | 'name' | 'measurements' | 'previousRecordings'> & { id?: number };
@@ -25,9 +25,32 @@ const NOTHING = '--';
 /** The share of the table's width that the names have; the other columns divide the rest evenly. */
 const NAME_COLUMN = 22;
 
-/** Where the column of minimums stands: behind the cycles and the average. */
-function minColumnCenter(shownCycles: number): string {
-  return `${NAME_COLUMN + ((shownCycles + 1.5) / (shownCycles + 3)) * (100 - NAME_COLUMN)}%`;
+interface FigureColumn {
+  headKey: string;
+  headTone?: string;
+  tone: string;
+  of: (stats: StepStats) => number;
+  /** Stands in the last row, where the column has a total. */
+  totalMs?: (figures: SummaryFigures) => number;
+}
+
+/** What is said of each step, behind its cycles. */
+const FIGURES: readonly FigureColumn[] = [
+  { headKey: 'summary.avg', tone: 'text-primary', of: ({ avgMs }) => avgMs },
+  {
+    headKey: 'summary.min',
+    headTone: 'text-good',
+    tone: 'font-bold text-good',
+    of: ({ minMs }) => minMs,
+    totalMs: ({ fastestMs }) => fastestMs,
+  },
+  { headKey: 'summary.max', tone: 'text-warn', of: ({ maxMs }) => maxMs },
+];
+
+/** The middle of the first column with a total, under which the figures below the table stand. */
+function totalColumnCenter(shownCycles: number): string {
+  const columnsBefore = shownCycles + FIGURES.findIndex(({ totalMs }) => totalMs);
+  return `${NAME_COLUMN + ((columnsBefore + 0.5) / (shownCycles + FIGURES.length)) * (100 - NAME_COLUMN)}%`;
 }
 
 /** What the measured steps say about time and money. It stores nothing: its owner keeps the steps and the cost inputs. */
@@ -46,7 +69,10 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   const perYear = (amount: number) => `${formatEuro(amount)} ${t('summaryTable.annualSavings')}`;
 
   return (
-    <div className="@container flex flex-col gap-3" style={{ '--min-left': minColumnCenter(cycles.length) } as CSSProperties}>
+    <div
+      className="@container flex flex-col gap-3"
+      style={{ '--total-center': totalColumnCenter(cycles.length) } as CSSProperties}
+    >
       {totalCycles > SUMMARY_WINDOW_CYCLES && (
         <div className="flex items-center justify-end gap-1">
           <IconButton
@@ -84,15 +110,11 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
                   Z{cycle + 1}
                 </th>
               ))}
-              <th scope="col" className="px-1 py-2 text-center font-medium">
-                {t('summary.avg')}
-              </th>
-              <th scope="col" className="px-1 py-2 text-center font-medium text-good">
-                {t('summary.min')}
-              </th>
-              <th scope="col" className="px-1 py-2 text-center font-medium">
-                {t('summary.max')}
-              </th>
+              {FIGURES.map(({ headKey, headTone = '' }) => (
+                <th key={headKey} scope="col" className={`px-1 py-2 text-center font-medium ${headTone}`}>
+                  {t(headKey)}
+                </th>
+              ))}
             </tr>
           </thead>
           <tbody>
@@ -110,11 +132,11 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
                   {secondsOrNothing(cycleTotals[column] ?? 0)}
                 </td>
               ))}
-              <td />
-              <td className="px-1 py-2 text-center text-good">
-                <StarredTime ms={figures.fastestMs} />
-              </td>
-              <td />
+              {FIGURES.map(({ headKey, headTone = '', totalMs }) => (
+                <td key={headKey} className={`px-1 py-2 text-center ${headTone}`}>
+                  {totalMs && <StarredTime ms={totalMs(figures)} />}
+                </td>
+              ))}
             </tr>
           </tfoot>
         </table>
@@ -174,8 +196,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
 }
 
 const StepFigures = memo(function StepFigures({ step, name, cycles }: { step: SummaryStep; name: string; cycles: number[] }) {
-  const { avgMs, minMs, maxMs, count } = stepStats(step);
-  const figure = (ms: number) => (count > 0 ? formatSeconds(ms) : NOTHING);
+  const stats = stepStats(step);
   return (
     <tr className="border-b border-line last:border-0">
       <th scope="row" className="sticky left-0 hyphens-auto break-words bg-card py-2 pr-2 text-left leading-tight font-normal">
@@ -183,16 +204,18 @@ const StepFigures = memo(function StepFigures({ step, name, cycles }: { step: Su
       </th>
       {cycles.map((cycle) => {
         const ms = step.measurements[cycle]?.deltaMs;
-        const best = count > 1 && ms === minMs;
+        const best = stats.count > 1 && ms === stats.minMs;
         return (
           <td key={cycle} className={`px-1 py-2 text-center ${best ? 'font-bold text-good' : ''}`}>
             {ms === undefined ? NOTHING : formatSeconds(ms)}
           </td>
         );
       })}
-      <td className="px-1 py-2 text-center text-primary">{figure(avgMs)}</td>
-      <td className="px-1 py-2 text-center font-bold text-good">{figure(minMs)}</td>
-      <td className="px-1 py-2 text-center text-warn">{figure(maxMs)}</td>
+      {FIGURES.map(({ headKey, tone, of }) => (
+        <td key={headKey} className={`px-1 py-2 text-center ${tone}`}>
+          {stats.count > 0 ? formatSeconds(of(stats)) : NOTHING}
+        </td>
+      ))}
     </tr>
   );
 });
@@ -207,7 +230,7 @@ interface FigureBoxProps {
 /** Words on the left, their figures under the table's column of minimums where there is room for both. */
 function FigureBox({ icon, title, note, children }: FigureBoxProps) {
   return (
-    <div className="grid items-center gap-y-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--min-left)-5.5rem)_11rem]">
+    <div className="grid items-center gap-y-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--total-center)-5.5rem)_11rem]">
       <div className="px-3">
         <h3 className="flex items-center gap-1.5 font-semibold">
           {icon}
@@ -230,10 +253,11 @@ function StarredTime({ ms }: { ms: number }) {
   );
 }
 
-/** Wide enough for the longest time in each of the six columns beside the names. */
+/** Wide enough for the longest time in each column beside the names. */
 function tableWidth(steps: readonly SummaryStep[], cycleTotals: readonly number[]): string {
   const longest = Math.max(...cycleTotals, ...steps.map((step) => stepStats(step).maxMs));
-  return `max(32rem, ${Math.ceil(((formatSeconds(longest).length + 1) * 6) / 0.78)}ch)`;
+  const columns = SUMMARY_WINDOW_CYCLES + FIGURES.length;
+  return `max(32rem, ${Math.ceil(((formatSeconds(longest).length + 1) * columns) / (1 - NAME_COLUMN / 100))}ch)`;
 }
 
 function secondsOrNothing(ms: number): string {
