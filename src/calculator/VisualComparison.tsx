@@ -11,6 +11,7 @@ import type { ChartSeries } from '../charts/series';
 import { WaterfallChart } from '../charts/WaterfallChart';
 import type { ChartType } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
+import { entriesOf } from '../lib/records';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { IconButton } from '../ui/IconButton';
 import { comparisonMetrics, comparisonSeries, isComparable } from './comparisonMetrics';
@@ -73,7 +74,7 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
   const { t, i18n } = useDomainTranslation('calculator');
   const language = i18n.language === 'de' ? 'de' : 'en';
   const metrics = comparisonMetrics(calc.state, calc.figures.ist, calc.figures.ziel, t);
-  const chartTypes = Object.entries(DRAWINGS).map(([value, names]) => ({ value, label: names[language] }));
+  const chartTypes = entriesOf(DRAWINGS).map(([value, names]) => ({ value, label: names[language] }));
   const metricOptions = [
     { value: ALL_METRICS, label: t('calc.comparison.allMetrics') },
     ...metrics.map(({ label }, index) => ({ value: String(index), label })),

@@ -8,6 +8,7 @@ import {
   type Reflection,
   type ReflectionKpis,
 } from '../db/types';
+import { defined } from '../lib/records';
 import { sanitizeText } from '../lib/text';
 import { type Answers, EMPTY_ANSWERS } from './reflection';
 
@@ -47,14 +48,13 @@ export async function saveReflection({ id, date, sessionId, ...input }: Reflecti
 
   const saved = await db.transaction('rw', db.reflections, async () => {
     const before = id === undefined ? await reflectionToReplace(date, sessionId) : await db.reflections.get(id);
-    if (!before) return { id: await db.reflections.add({ ...definedOnly(added), createdAt: now, updatedAt: now }) };
+    if (!before) return { id: await db.reflections.add({ ...defined(added), createdAt: now, updatedAt: now }) };
     await db.reflections.update(before.id, { ...content, updatedAt: now });
     return { id: before.id, before };
   });
 
-  if (saved.before)
-    await logAudit('reflection', saved.id, 'update', saved.before, definedOnly(id === undefined ? added : content));
-  else await logAudit('reflection', saved.id, 'create', null, definedOnly(added));
+  if (saved.before) await logAudit('reflection', saved.id, 'update', saved.before, defined(id === undefined ? added : content));
+  else await logAudit('reflection', saved.id, 'create', null, defined(added));
   return saved.id;
 }
 
@@ -83,8 +83,4 @@ async function reflectionToReplace(date: string, sessionId: number | undefined):
   if (sessionId) return undefined;
   const sameDay = await db.reflections.where('date').equals(date).toArray();
   return sameDay.find((reflection) => !reflection.sessionId);
-}
-
-function definedOnly<T extends object>(fields: T): T {
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as T;
 }

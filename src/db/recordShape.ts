@@ -8,8 +8,10 @@ import {
   CHART_Y_METRICS,
   COACHING_KPI_KEYS,
   FLOW_BLOCK_TYPES,
+  type Measurability,
   MUDA_TYPES,
   REFLECTION_FIELDS,
+  type SessionFields,
   VALUE_CATEGORIES,
 } from './types';
 
@@ -36,6 +38,8 @@ type Fields = Record<string, unknown>;
 /** Gives what stands for a value: itself when it is sound, undefined to leave the field out. */
 type Rule = (value: unknown, record?: Fields) => unknown;
 type Shape = Record<string, Rule>;
+/** A rule for each field, so that none is stored unchecked. */
+type ShapeOf<R> = Record<keyof R, Rule>;
 
 export function isRecord(value: unknown): value is Fields {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -95,8 +99,8 @@ function withShape(record: Fields, shape: Shape): Fields {
   return sound;
 }
 
-function shapeOf(fields: readonly string[], rule: Rule): Shape {
-  return Object.fromEntries(fields.map((field) => [field, rule]));
+function shapeOf<F extends string>(fields: readonly F[], rule: Rule): Record<F, Rule> {
+  return Object.fromEntries(fields.map((field) => [field, rule])) as Record<F, Rule>;
 }
 
 const stamps = { createdAt: number, updatedAt: number };
@@ -113,11 +117,13 @@ const calcState = nested({
   zielKennzahlen: ifPresent(list(nested({ linkedSessionId: optionalReference }))),
 });
 
+const measurability: ShapeOf<Measurability> = { isNumerical: text, dataSource: text, frequency: text, valueType: text };
+
 const isBlockType = (value: unknown) => (FLOW_BLOCK_TYPES as readonly unknown[]).includes(value);
 const isWasteType = (value: unknown) => (MUDA_TYPES as readonly unknown[]).includes(value);
 
 /** A reference to a record that doesn't exist is a case that every reader knows. */
-const SHAPES: Record<BackupTable, Shape> = {
+const SHAPES: { [T in BackupTable]: ShapeOf<Omit<RecordOf<T>, 'id'>> } = {
   sessions: {
     ...shapeOf(['prozess', 'mitarbeiter', 'coach', 'aufnahmedatum'], text),
     ...stamps,
@@ -147,7 +153,7 @@ const SHAPES: Record<BackupTable, Shape> = {
     date: text,
     sessionId: optionalReference,
     ...shapeOf(REFLECTION_FIELDS, text),
-    measurability: nested(shapeOf(['isNumerical', 'dataSource', 'frequency', 'valueType'], text)),
+    measurability: nested(measurability),
     kpis: nested(shapeOf(COACHING_KPI_KEYS, optionalNumber)),
     customKpis: ifPresent(list(nested({ name: text, value: number, unit: text }))),
     ...stamps,
@@ -210,8 +216,9 @@ export function soundRecord<R>(table: BackupTable, record: R): R {
 }
 
 const name: Rule = (value) => (isText(value) ? sanitizeText(value, 100) : '');
+const sessionNames: ShapeOf<Omit<SessionFields, 'aufnahmedatum'>> = { prozess: name, mitarbeiter: name, coach: name };
 const INCOMING: Partial<Record<BackupTable, Shape>> = {
-  sessions: { prozess: name, mitarbeiter: name, coach: name },
+  sessions: sessionNames,
   steps: { name },
 };
 
@@ -227,7 +234,7 @@ const INDISPENSABLE: Partial<Record<BackupTable, (record: Fields) => boolean>> =
  */
 export function incomingRecords<T extends BackupTable>(table: T, entries: unknown): RecordOf<T>[] {
   if (!Array.isArray(entries)) return [];
-  const shape = { ...SHAPES[table], ...INCOMING[table] };
+  const shape: Shape = { ...SHAPES[table], ...INCOMING[table] };
   if (shape.createdAt) shape.createdAt = (value) => (isNumber(value) ? value : Date.now());
   return entries
     .filter(isRecord)

@@ -1,21 +1,18 @@
 import { byNr } from '../lib/list';
+import { entriesOf } from '../lib/records';
 import { sanitizeText } from '../lib/text';
 import { logAudit } from './audit';
 import { db } from './schema';
 import { archivedSteps, completeCycleCount, emptyMeasurements, hasMeasurement, resizeSlots, withoutOpenCycle } from './slots';
 import { stepsToWrite } from './stepsToWrite';
-import type { Session, Step } from './types';
+import type { Session, SessionFields, Step } from './types';
 
-export type SessionFields = Pick<Session, 'prozess' | 'aufnahmedatum' | 'mitarbeiter' | 'coach'>;
+const LONGEST: Record<keyof SessionFields, number> = { prozess: 100, aufnahmedatum: 10, mitarbeiter: 100, coach: 100 };
 
-/** Exactly the four fields of the session form, in the form in which they are stored. */
-export function sanitizeSessionFields(fields: SessionFields): SessionFields {
-  return {
-    prozess: sanitizeText(fields.prozess, 100),
-    aufnahmedatum: sanitizeText(fields.aufnahmedatum, 10),
-    mitarbeiter: sanitizeText(fields.mitarbeiter, 100),
-    coach: sanitizeText(fields.coach, 100),
-  };
+/** Exactly the fields of the session form, as far as they are given, in the form in which they are stored. */
+export function sanitizeSessionFields<T extends Partial<SessionFields>>(fields: T): Pick<T, keyof SessionFields & keyof T> {
+  const given = entriesOf(LONGEST).filter(([field]) => fields[field] !== undefined);
+  return Object.fromEntries(given.map(([field, max]) => [field, sanitizeText(fields[field] ?? '', max)])) as typeof fields;
 }
 
 export async function createSession(fields: SessionFields): Promise<number> {
@@ -33,11 +30,7 @@ export async function createSession(fields: SessionFields): Promise<number> {
 
 /** A change whose value is undefined removes that field. */
 export async function updateSession(id: number, changes: Partial<Omit<Session, 'id'>>): Promise<void> {
-  const clean = { ...changes };
-  for (const field of ['prozess', 'mitarbeiter', 'coach'] as const) {
-    const text = clean[field];
-    if (text) clean[field] = sanitizeText(text, 100);
-  }
+  const clean = { ...changes, ...sanitizeSessionFields(changes) };
   const before = await db.sessions.get(id);
   await db.sessions.update(id, { ...clean, updatedAt: Date.now() });
   await logAudit('session', id, 'update', before, clean);

@@ -31,21 +31,29 @@ export const CHART_TYPES = [
 ] as const;
 export type ChartType = (typeof CHART_TYPES)[number];
 
-export interface Session {
-  id: number;
+/** What the form of a session asks for. */
+export interface SessionFields {
   prozess: string;
   mitarbeiter: string;
   coach: string;
   /** Calendar day, YYYY-MM-DD. */
   aufnahmedatum: string;
-  createdAt: number;
-  updatedAt: number;
+}
+
+/** What the costs and the takt of a session are reckoned with. */
+export interface SessionFigures {
   targetTaktTimeSec?: number;
   annualSalary?: number;
   /** Absent: determined automatically. */
   cyclesPerDay?: number;
   multiplier?: number;
   weeklyHours?: number;
+}
+
+export interface Session extends SessionFields, SessionFigures {
+  id: number;
+  createdAt: number;
+  updatedAt: number;
   /** Name of the archived recording with the same index; '' means none of its own. */
   recordingNames?: string[];
 }

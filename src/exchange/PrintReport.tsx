@@ -1,9 +1,11 @@
 import { IconPrinter } from '@tabler/icons-react';
+import type { TFunction } from 'i18next';
 import { createPortal } from 'react-dom';
 import { useTranslation } from 'react-i18next';
-import type { Session, Step } from '../db/types';
-import { cycleTotalAt, stepStats } from '../figures/steps';
+import type { Session, SessionFields, Step } from '../db/types';
+import { cycleTotalAt, type StepStats, stepStats } from '../figures/steps';
 import { formatSeconds, twoDigits } from '../lib/format';
+import { entriesOf } from '../lib/records';
 import { shownSteps } from '../recorder/stepNames';
 import { useFocusTrap } from '../ui/useFocusTrap';
 import { ExportChoice } from './ExportChoice';
@@ -56,15 +58,18 @@ export function PrintReport({ session, steps, onClose }: ReportProps & { onClose
   );
 }
 
+/** The session's fields in their order, by the keys of their labels. */
+const FACTS: Record<keyof SessionFields, string> = {
+  prozess: 'process',
+  aufnahmedatum: 'date',
+  mitarbeiter: 'employee',
+  coach: 'coach',
+};
+
 function Report({ session, steps }: ReportProps) {
   const { t } = useTranslation('common');
   const shown = shownSteps(steps, t);
-  const facts: [string, string | number][] = [
-    ['process', session.prozess],
-    ['date', session.aufnahmedatum],
-    ['employee', session.mitarbeiter],
-    ['coach', session.coach],
-  ];
+  const facts: [string, string | number][] = entriesOf(FACTS).map(([field, label]) => [label, session[field]]);
   if (session.targetTaktTimeSec) facts.push(['targetTaktTime', `${session.targetTaktTimeSec} s`]);
   if (session.cyclesPerDay) facts.push(['cyclesPerDay', session.cyclesPerDay]);
 
@@ -91,8 +96,24 @@ function Report({ session, steps }: ReportProps) {
   );
 }
 
+function time(figure: keyof StepStats): (step: Step) => string {
+  return (step) => {
+    const stats = stepStats(step);
+    return stats.count > 0 ? formatSeconds(stats[figure]) : NOTHING;
+  };
+}
+
+/** What is said of a step behind its cycles. */
+const STATISTICS: readonly { label: string; cell: (step: Step, t: TFunction) => string }[] = [
+  { label: 'avg', cell: time('avgMs') },
+  { label: 'min', cell: time('minMs') },
+  { label: 'max', cell: time('maxMs') },
+  { label: 'category', cell: ({ valueCategory }, t) => (valueCategory ? t(`export.category_${valueCategory}`) : NOTHING) },
+];
+
 function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cycles: number[]; withStatistics: boolean }) {
   const { t } = useTranslation('common');
+  const statistics = withStatistics ? STATISTICS : [];
   return (
     <table className={steps.length > STEPS_PER_SHEET ? 'print-report-long' : ''}>
       <thead>
@@ -102,7 +123,9 @@ function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cy
           {cycles.map((cycle) => (
             <th key={cycle}>Z{cycle + 1}</th>
           ))}
-          {withStatistics && ['avg', 'min', 'max', 'category'].map((key) => <th key={key}>{t(`export.${key}`)}</th>)}
+          {statistics.map(({ label }) => (
+            <th key={label}>{t(`export.${label}`)}</th>
+          ))}
         </tr>
       </thead>
       <tbody>
@@ -114,7 +137,9 @@ function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cy
               const lap = step.measurements[cycle];
               return <td key={cycle}>{lap ? formatSeconds(lap.deltaMs) : NOTHING}</td>;
             })}
-            {withStatistics && <StatisticsCells step={step} />}
+            {statistics.map(({ label, cell }) => (
+              <td key={label}>{cell(step, t)}</td>
+            ))}
           </tr>
         ))}
         <tr className="print-report-total">
@@ -123,23 +148,10 @@ function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cy
             const total = cycleTotalAt(steps, cycle);
             return <td key={cycle}>{total > 0 ? formatSeconds(total) : NOTHING}</td>;
           })}
-          {withStatistics && <td colSpan={4} />}
+          {statistics.length > 0 && <td colSpan={statistics.length} />}
         </tr>
       </tbody>
     </table>
-  );
-}
-
-function StatisticsCells({ step }: { step: Step }) {
-  const { t } = useTranslation('common');
-  const { avgMs, minMs, maxMs, count } = stepStats(step);
-  return (
-    <>
-      <td>{count > 0 ? formatSeconds(avgMs) : NOTHING}</td>
-      <td>{count > 0 ? formatSeconds(minMs) : NOTHING}</td>
-      <td>{count > 0 ? formatSeconds(maxMs) : NOTHING}</td>
-      <td>{step.valueCategory ? t(`export.category_${step.valueCategory}`) : NOTHING}</td>
-    </>
   );
 }
 

@@ -80,8 +80,3 @@ export function importNumber(
   const number = numberIn(value, unitSeconds);
   return number !== undefined && number >= min && number <= max ? number : undefined;
 }
-
-/** The entries without those whose value is undefined. */
-export function defined<T extends object>(fields: T): T {
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as T;
-}

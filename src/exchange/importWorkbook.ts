@@ -33,9 +33,9 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
   const now = Date.now();
   const day = utcDay();
   const stamps = { createdAt: now, updatedAt: now };
-  const session = { ...readSession(rows, localDateKey(), file.name.replace(/\.\w+$/, '')), ...stamps };
+  const session = { ...readSession(rows, localDateKey(), file.name.replace(/\.\w+$/, ''), meaning), ...stamps };
   const steps = readStepRows(rows, meaning);
-  const reflections = readCoachingRows(sheets.get('sheetCoaching'), now);
+  const reflections = readCoachingRows(sheets.get('sheetCoaching'), now, meaning);
   const calcState = readCalculatorRows(sheets.get('sheetCalculator'), meaning);
   const blocks = readValueStreamRows(sheets.get('sheetValueStream'), now, meaning);
   // A table of another layout: its session would stand there empty, as if the import had worked.

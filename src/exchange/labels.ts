@@ -40,11 +40,6 @@ export function exportLabel(
   return translate ? translate(`exportData.${key}`, { defaultValue: german, ...values }) : german;
 }
 
-/** The labels of one row or sheet, from their German defaults by key. */
-export function exportLabels(translate: Translate | undefined, german: Record<string, string>): string[] {
-  return Object.entries(german).map(([key, label]) => exportLabel(translate, key, label));
-}
-
 const CYCLE_COLUMN_KEYS = { Start: 'cycleStart', Ende: 'cycleEnd', Delta: 'cycleDelta' } as const;
 
 export function cycleColumnLabel(translate: Translate | undefined, nr: number, part: keyof typeof CYCLE_COLUMN_KEYS): string {

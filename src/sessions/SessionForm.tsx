@@ -1,7 +1,9 @@
-import { type FormEvent, useEffect, useId, useRef, useState } from 'react';
-import { type SessionFields, sanitizeSessionFields } from '../db/sessions';
+import { type ComponentProps, type FormEvent, useEffect, useId, useRef, useState } from 'react';
+import { sanitizeSessionFields } from '../db/sessions';
+import type { SessionFields } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { localDateKey } from '../lib/dates';
+import { entriesOf } from '../lib/records';
 import { FieldError } from '../ui/FieldError';
 import { Spinner } from '../ui/Spinner';
 
@@ -12,6 +14,15 @@ interface SessionFormProps {
   onCancel?: () => void;
   saving?: boolean;
 }
+
+type Input = { labelKey: string } & ComponentProps<'input'>;
+
+/** The fields behind the process, in their order. */
+const FURTHER_FIELDS: Record<Exclude<keyof SessionFields, 'prozess'>, Input> = {
+  mitarbeiter: { labelKey: 'form.employee', maxLength: 100 },
+  coach: { labelKey: 'form.coach', maxLength: 100 },
+  aufnahmedatum: { labelKey: 'form.date', type: 'date' },
+};
 
 export function SessionForm({ initial, onSubmit, onCancel, saving = false }: SessionFormProps) {
   const { t } = useDomainTranslation(['session', 'common']);
@@ -57,24 +68,14 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
         />
         <FieldError id={`${id}-error`} message={error} />
       </div>
-      <div>
-        <label htmlFor={`${id}-mitarbeiter`} className="label">
-          {t('form.employee')}
-        </label>
-        <input {...field('mitarbeiter')} maxLength={100} />
-      </div>
-      <div>
-        <label htmlFor={`${id}-coach`} className="label">
-          {t('form.coach')}
-        </label>
-        <input {...field('coach')} maxLength={100} />
-      </div>
-      <div>
-        <label htmlFor={`${id}-aufnahmedatum`} className="label">
-          {t('form.date')}
-        </label>
-        <input {...field('aufnahmedatum')} type="date" />
-      </div>
+      {entriesOf(FURTHER_FIELDS).map(([name, { labelKey, ...input }]) => (
+        <div key={name}>
+          <label htmlFor={`${id}-${name}`} className="label">
+            {t(labelKey)}
+          </label>
+          <input {...field(name)} {...input} />
+        </div>
+      ))}
       <div className="flex items-end gap-2">
         <button type="submit" disabled={saving} className="btn btn-primary flex-1">
           {saving && <Spinner size="sm" />}

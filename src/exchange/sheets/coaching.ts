@@ -1,34 +1,46 @@
-import { COACHING_KPI_KEYS, type CustomKpiValue, type Measurability, REFLECTION_FIELDS, type Reflection } from '../../db/types';
-import { defined, IMPORT_MAX_NUMBER, importNumber, importText, type Row, type Sheet, toCell, unitSecondsOf } from '../cells';
-import { EXPORT_LABEL_DEFAULTS, exportLabel, exportLabels, type Translate } from '../labels';
+import {
+  COACHING_KPI_KEYS,
+  type CoachingQuestionKey,
+  type CustomKpiValue,
+  type Measurability,
+  REFLECTION_FIELDS,
+  type Reflection,
+  type ReflectionKpis,
+} from '../../db/types';
+import { defined } from '../../lib/records';
+import { IMPORT_MAX_NUMBER, importNumber, importText, type Row, type Sheet } from '../cells';
+import { type Columns, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
+import type { Meaning } from '../words';
 
-const HEADERS = {
-  coachingDate: 'Datum',
-  coachingTarget: 'Zielzustand',
-  coachingCurrent: 'Ist-Zustand',
-  coachingObstacles: 'Hindernisse',
-  coachingExperiment: 'Nächstes Experiment',
-  coachingLearnings: 'Learnings',
-  coachingMeasurability: 'Messbarkeit',
-  coachingDataSource: 'Datenquelle',
-  coachingFrequency: 'Häufigkeit',
-  coachingValueType: 'Werttyp',
-  coachingCycleTime: 'Zykluszeit (s)',
-  coachingCustomerTakt: 'Kundentakt (s)',
-  coachingLeadTime: 'DLZ (min)',
-  coachingOee: 'OEE',
-  coachingProductivity: 'Produktivität',
-  coachingScrapRate: 'Ausschuss (%)',
+/** A reflection with everything beside each other. */
+type FlatReflection = { date: string } & Record<CoachingQuestionKey, string> & Partial<Measurability> & ReflectionKpis;
+
+const text = (max?: number) => (cell: Row[number]) => importText(cell, max);
+const figure = (max: number, unitSeconds?: number) => (cell: Row[number]) => importNumber(cell, 0, max, unitSeconds);
+const choice = (cell: Row[number]) => String(cell ?? '') as never;
+
+const COLUMNS: Columns<FlatReflection> = {
+  date: { label: 'coachingDate', german: 'Datum', width: 12, read: text() },
+  targetState: { label: 'coachingTarget', german: 'Zielzustand', width: 40, read: text(2000) },
+  currentState: { label: 'coachingCurrent', german: 'Ist-Zustand', width: 40, read: text(2000) },
+  obstacles: { label: 'coachingObstacles', german: 'Hindernisse', width: 40, read: text(2000) },
+  nextExperiment: { label: 'coachingExperiment', german: 'Nächstes Experiment', width: 40, read: text(2000) },
+  learnings: { label: 'coachingLearnings', german: 'Learnings', width: 40, read: text(2000) },
+  isNumerical: { label: 'coachingMeasurability', german: 'Messbarkeit', width: 12, read: choice },
+  dataSource: { label: 'coachingDataSource', german: 'Datenquelle', width: 12, read: choice },
+  frequency: { label: 'coachingFrequency', german: 'Häufigkeit', width: 12, read: choice },
+  valueType: { label: 'coachingValueType', german: 'Werttyp', width: 12, read: choice },
+  zykluszeitSec: { label: 'coachingCycleTime', german: 'Zykluszeit (s)', width: 14, read: figure(IMPORT_MAX_NUMBER) },
+  kundentaktSec: { label: 'coachingCustomerTakt', german: 'Kundentakt (s)', width: 14, read: figure(IMPORT_MAX_NUMBER) },
+  durchlaufzeitMin: { label: 'coachingLeadTime', german: 'DLZ (min)', width: 12, read: figure(IMPORT_MAX_NUMBER, 60) },
+  oee: { label: 'coachingOee', german: 'OEE', width: 8, read: figure(100) },
+  produktivitaet: { label: 'coachingProductivity', german: 'Produktivität', width: 14, read: figure(100) },
+  ausschussquotePct: { label: 'coachingScrapRate', german: 'Ausschuss (%)', width: 12, read: figure(100) },
 };
-const WIDTHS = [12, 40, 40, 40, 40, 40, 12, 12, 12, 12, 14, 14, 12, 8, 14, 12];
 
-const MEASURABILITY_FIELDS = ['isNumerical', 'dataSource', 'frequency', 'valueType'] as const;
-
-/** Places of the first column of each kind, counted from 0. */
-const ANSWERS = 1;
-const MEASURABILITY = ANSWERS + REFLECTION_FIELDS.length;
-const KPIS = MEASURABILITY + MEASURABILITY_FIELDS.length;
-const CUSTOM_KPIS = KPIS + COACHING_KPI_KEYS.length;
+/** The figures that somebody added of their own stand behind the others. */
+const FIRST_OWN_COLUMN = Object.keys(COLUMNS).length;
 
 export function buildCoachingSheet(reflections: readonly Reflection[], translate?: Translate): Sheet {
   const ownKpis = [...new Set(reflections.flatMap(({ customKpis }) => customKpis?.map(({ name }) => name) ?? []))];
@@ -36,16 +48,13 @@ export function buildCoachingSheet(reflections: readonly Reflection[], translate
   return {
     name: exportLabel(translate, 'sheetCoaching', EXPORT_LABEL_DEFAULTS.sheetCoaching),
     rows: [
-      [...exportLabels(translate, HEADERS), ...ownKpis],
+      [...labelsOf(COLUMNS, translate), ...ownKpis],
       ...byDate.map((reflection) => [
-        reflection.date,
-        ...REFLECTION_FIELDS.map((field) => toCell(reflection[field])),
-        ...MEASURABILITY_FIELDS.map((field) => toCell(reflection.measurability?.[field])),
-        ...COACHING_KPI_KEYS.map((key) => toCell(reflection.kpis?.[key])),
+        ...writeFields(COLUMNS, { ...reflection, ...reflection.measurability, ...reflection.kpis }),
         ...ownKpis.map((name) => customKpiText(reflection.customKpis?.find((kpi) => kpi.name === name))),
       ]),
     ],
-    widths: [...WIDTHS, ...ownKpis.map(() => 16)],
+    widths: [...widthsOf(COLUMNS), ...ownKpis.map(() => 16)],
   };
 }
 
@@ -53,30 +62,32 @@ function customKpiText(kpi: CustomKpiValue | undefined): string {
   return kpi ? `${kpi.value} ${kpi.unit}` : '';
 }
 
-export function readCoachingRows(rows: readonly Row[] | undefined, now: number): Omit<Reflection, 'id' | 'sessionId'>[] {
+export function readCoachingRows(
+  rows: readonly Row[] | undefined,
+  now: number,
+  meaning: Meaning,
+): Omit<Reflection, 'id' | 'sessionId'>[] {
   const [header = [], ...others] = rows ?? [];
-  return others
-    .filter(([date]) => importText(date) !== '')
-    .map((row) => {
-      const customKpis = header.slice(CUSTOM_KPIS).flatMap((name, i) => readCustomKpi(name, row[CUSTOM_KPIS + i]));
-      return {
-        date: importText(row[0]),
-        ...fieldsFrom(REFLECTION_FIELDS, (i) => importText(row[ANSWERS + i], 2000)),
-        measurability: fieldsFrom(MEASURABILITY_FIELDS, (i) => String(row[MEASURABILITY + i] ?? '')) as Measurability,
-        kpis: defined(
-          fieldsFrom(COACHING_KPI_KEYS, (i, key) =>
-            importNumber(row[KPIS + i], 0, i < 3 ? IMPORT_MAX_NUMBER : 100, unitSecondsOf(key)),
-          ),
-        ),
-        ...(customKpis.length > 0 && { customKpis }),
-        createdAt: now,
-        updatedAt: now,
-      };
-    });
+  return others.flatMap((row) => {
+    const fields = readFields(COLUMNS, row, meaning);
+    const { date, isNumerical = '', dataSource = '', frequency = '', valueType = '' } = fields;
+    const customKpis = header.slice(FIRST_OWN_COLUMN).flatMap((name, i) => readCustomKpi(name, row[FIRST_OWN_COLUMN + i]));
+    return date === ''
+      ? []
+      : {
+          date,
+          ...pick(fields, REFLECTION_FIELDS),
+          measurability: { isNumerical, dataSource, frequency, valueType },
+          kpis: defined(pick(fields, COACHING_KPI_KEYS)),
+          ...(customKpis.length > 0 && { customKpis }),
+          createdAt: now,
+          updatedAt: now,
+        };
+  });
 }
 
-function fieldsFrom<K extends string, T>(keys: readonly K[], valueAt: (index: number, key: K) => T): Record<K, T> {
-  return Object.fromEntries(keys.map((key, i) => [key, valueAt(i, key)])) as Record<K, T>;
+function pick<T, K extends keyof T>(record: T, keys: readonly K[]): Pick<T, K> {
+  return Object.fromEntries(keys.map((key) => [key, record[key]])) as Pick<T, K>;
 }
 
 /** A number, perhaps negative or with a decimal comma, and whatever follows it as its unit. */

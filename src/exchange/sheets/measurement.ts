@@ -1,10 +1,17 @@
 import { emptyMeasurements } from '../../db/slots';
-import { type Measurement, type Session, type Step, VALUE_CATEGORIES } from '../../db/types';
+import {
+  type Measurement,
+  type Session,
+  type SessionFields,
+  type SessionFigures,
+  type Step,
+  VALUE_CATEGORIES,
+} from '../../db/types';
 import { currentDeltas, cycleTotalAt, statsOf } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
+import { defined } from '../../lib/records';
 import {
   type Cell,
-  defined,
   IMPORT_MAX_NUMBER,
   importNumber,
   importText,
@@ -14,6 +21,7 @@ import {
   toCell,
   toSeconds,
 } from '../cells';
+import { type Columns, type Fields, labelsOf, readFields, type Written, widthsOf, writeFields } from '../columns';
 import {
   cycleColumnLabel,
   defaultStepName,
@@ -24,22 +32,42 @@ import {
 } from '../labels';
 import type { Meaning } from '../words';
 
-/** The session's fields in row 2 and, with their largest values, in row 3: every third column a label, its value beside it. */
-const TEXT_FIELDS = [
-  ['recordingDate', 'aufnahmedatum'],
-  ['employee', 'mitarbeiter'],
-  ['coach', 'coach'],
-  ['process', 'prozess'],
-] as const;
-const NUMBER_FIELDS = [
-  ['targetTaktTime', 'targetTaktTimeSec', IMPORT_MAX_NUMBER],
-  ['annualSalary', 'annualSalary', 1_000_000],
-  ['cyclesPerDay', 'cyclesPerDay', 100_000],
-  ['multiplier', 'multiplier', 1000],
-] as const;
+const named = (label: keyof typeof EXPORT_LABEL_DEFAULTS) => ({ label, german: EXPORT_LABEL_DEFAULTS[label] });
+const text = (cell: Row[number]) => importText(cell);
+const figure = (max: number) => (cell: Row[number]) => importNumber(cell, 0, max);
+
+/** The session's data in the rows 2 and 3: every third column a label, its value beside it. */
+const SESSION_TEXTS: Fields<SessionFields> = {
+  aufnahmedatum: { ...named('recordingDate'), read: text },
+  mitarbeiter: { ...named('employee'), read: text },
+  coach: { ...named('coach'), read: text },
+  prozess: { ...named('process'), read: text },
+};
+const SESSION_FIGURES: Fields<Omit<SessionFigures, 'weeklyHours'>> = {
+  targetTaktTimeSec: { ...named('targetTaktTime'), read: figure(IMPORT_MAX_NUMBER) },
+  annualSalary: { ...named('annualSalary'), read: figure(1_000_000) },
+  cyclesPerDay: { ...named('cyclesPerDay'), read: figure(100_000) },
+  multiplier: { ...named('multiplier'), read: figure(1000) },
+};
+
+/** A step's columns before its cycles, and those behind them. */
+const STEP_HEAD: Columns<Pick<Step, 'nr' | 'name'>> = {
+  nr: { ...named('nr'), width: 5, read: (cell) => numberIn(cell) ?? 0 },
+  name: { ...named('processStep'), width: 30, read: text },
+};
+type Elsewhere = 'id' | 'sessionId' | keyof typeof STEP_HEAD | 'measurements' | 'previousRecordings';
+const STEP_TAIL: Columns<{ average: Cell } & Omit<Step, Elsewhere>> = {
+  average: { ...named('average'), width: 12, read: toCell },
+  valueCategory: {
+    ...named('valueCategory'),
+    width: 16,
+    write: (category, translate) => (category ? valueCategoryLabel(translate, category) : ''),
+    read: (cell, meaning) => meaning(cell, 'category_', VALUE_CATEGORIES),
+  },
+};
 
 /** Places of the first cycle's three columns and of the first step's row, counted from 0. */
-const FIRST_CYCLE_COLUMN = 2;
+const FIRST_CYCLE_COLUMN = Object.keys(STEP_HEAD).length;
 const HEADER_ROW = 3;
 const FIRST_STEP_ROW = 4;
 
@@ -62,19 +90,19 @@ export function measurementRows(session: Session, steps: readonly Step[], transl
   const headers = cycles.flatMap((cycle) =>
     (['Start', 'Ende', 'Delta'] as const).map((part) => cycleColumnLabel(translate, cycle + 1, part)),
   );
-  const fieldCells = (fields: typeof TEXT_FIELDS | typeof NUMBER_FIELDS) =>
-    fields.flatMap(([key, field], i) => [...(i > 0 ? [''] : []), label(key), toCell(session[field])]);
+  const labelled = <R>(fields: Fields<R>, record: Written<NoInfer<R>>) => {
+    const values = writeFields(fields, record);
+    return labelsOf(fields, translate).flatMap((name, i) => [...(i > 0 ? [''] : []), name, toCell(values[i])]);
+  };
   return [
     [label('sheetTitle')],
-    fieldCells(TEXT_FIELDS),
-    fieldCells(NUMBER_FIELDS),
-    [label('nr'), label('processStep'), ...headers, label('average'), label('valueCategory')],
+    labelled(SESSION_TEXTS, session),
+    labelled(SESSION_FIGURES, session),
+    [...labelsOf(STEP_HEAD, translate), ...headers, ...labelsOf(STEP_TAIL, translate)],
     ...steps.map((step) => [
-      step.nr,
-      step.name,
+      ...writeFields(STEP_HEAD, step),
       ...cycles.flatMap((cycle) => lapCells(step.measurements[cycle])),
-      meanSeconds([step]),
-      step.valueCategory ? valueCategoryLabel(translate, step.valueCategory) : '',
+      ...writeFields(STEP_TAIL, { ...step, average: meanSeconds([step]) }, translate),
     ]),
   ];
 }
@@ -89,8 +117,13 @@ export function buildMeasurementSheet(session: Session, steps: readonly Step[], 
   const total = exportLabel(translate, 'total', EXPORT_LABEL_DEFAULTS.total);
   return {
     name: String(title[0]),
-    rows: [[...title, ...Array(12).fill('')], ...rows, [], ['', total, ...totals.flat(), meanSeconds(steps), '']],
-    widths: [5, 30, ...Array(3 * cycles).fill(10), 12, 16],
+    rows: [
+      [...title, ...Array(12).fill('')],
+      ...rows,
+      [],
+      ['', total, ...totals.flat(), ...writeFields(STEP_TAIL, { average: meanSeconds(steps) })],
+    ],
+    widths: [...widthsOf(STEP_HEAD), ...Array(3 * cycles).fill(10), ...widthsOf(STEP_TAIL)],
   };
 }
 
@@ -107,16 +140,15 @@ type ImportedSession = Omit<Session, 'id' | 'createdAt' | 'updatedAt'>;
 export type ImportedStep = Omit<Step, 'id' | 'sessionId'>;
 
 /** The session data of the sheet; day and process fall back to the given ones. */
-export function readSession(rows: readonly Row[], day: string, process: string): ImportedSession {
-  const [, texts = [], numbers = []] = rows;
-  const { aufnahmedatum, prozess, ...people } = Object.fromEntries(
-    TEXT_FIELDS.map(([, field], i) => [field, importText(texts[3 * i + 1])]),
-  ) as Record<(typeof TEXT_FIELDS)[number][1], string>;
+export function readSession(rows: readonly Row[], day: string, process: string, meaning: Meaning): ImportedSession {
+  const [, texts = [], figures = []] = rows;
+  const values = (row: Row) => Array.from({ length: row.length / 3 + 1 }, (_, i) => row[3 * i + 1]);
+  const fields = readFields(SESSION_TEXTS, values(texts), meaning);
   return defined({
-    ...people,
-    prozess: prozess || importText(process),
-    aufnahmedatum: aufnahmedatum || day,
-    ...Object.fromEntries(NUMBER_FIELDS.map(([, field, max], i) => [field, importNumber(numbers[3 * i + 1], 0, max)])),
+    ...fields,
+    prozess: fields.prozess || importText(process),
+    aufnahmedatum: fields.aufnahmedatum || day,
+    ...readFields(SESSION_FIGURES, values(figures), meaning),
   });
 }
 
@@ -126,15 +158,12 @@ export function readStepRows(rows: readonly Row[], meaning: Meaning): ImportedSt
     .slice(FIRST_STEP_ROW, FIRST_STEP_ROW + IMPORT_MAX_STEP_ROWS)
     .filter(([nr, name]) => (numberIn(nr) ?? -1) >= 0 && importText(name) !== '');
   const cycles = countCycles(header, stepRows);
-  const categoryColumn = columnOf(headedCycles(header, cycles) || cycles) + 1;
-  return stepRows.map((row) =>
-    defined({
-      nr: numberIn(row[0]) ?? 0,
-      name: importText(row[1]),
-      measurements: emptyMeasurements(cycles).map((_, cycle) => readLap(row, cycle)),
-      valueCategory: meaning(row[categoryColumn], 'category_', VALUE_CATEGORIES),
-    }),
-  );
+  const firstBehind = columnOf(headedCycles(header, cycles) || cycles);
+  return stepRows.map((row) => {
+    const { average: _, ...tail } = readFields(STEP_TAIL, row.slice(firstBehind), meaning);
+    const measurements = emptyMeasurements(cycles).map((_, cycle) => readLap(row, cycle));
+    return defined({ ...readFields(STEP_HEAD, row, meaning), measurements, ...tail });
+  });
 }
 
 function columnOf(cycle: number): number {

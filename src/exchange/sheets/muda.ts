@@ -1,6 +1,7 @@
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../../db/types';
-import { type Cell, importText, numberIn, type Row, type Sheet, toCell } from '../cells';
-import { EXPORT_LABEL_DEFAULTS, exportLabel, exportLabels, type Translate } from '../labels';
+import { type Cell, importText, numberIn, type Row, type Sheet } from '../cells';
+import { type Columns, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
 export function readMudaType(cell: Cell | undefined, meaning: Meaning): MudaType | undefined {
@@ -11,19 +12,38 @@ export function mudaTypeLabel(translate: Translate | undefined, type: MudaType):
   return exportLabel(translate, `mudaType_${type}`, type);
 }
 
-const HEADERS = { mudaStepNr: 'Nr', mudaStepName: 'Prozessschritt', mudaType: 'Muda-Typ', mudaNote: 'Beschreibung' };
+/** A tag with the step that it marks. */
+interface MudaRow {
+  nr?: number;
+  name?: string;
+  type?: MudaType;
+  note: string;
+}
+
+const COLUMNS: Columns<MudaRow> = {
+  nr: { label: 'mudaStepNr', german: 'Nr', width: 5, read: (cell) => numberIn(cell) },
+  name: { label: 'mudaStepName', german: 'Prozessschritt', width: 30, read: (cell) => importText(cell) },
+  type: {
+    label: 'mudaType',
+    german: 'Muda-Typ',
+    width: 18,
+    write: (type, translate) => (type ? mudaTypeLabel(translate, type) : ''),
+    read: readMudaType,
+  },
+  note: { label: 'mudaNote', german: 'Beschreibung', width: 60, read: (cell) => importText(cell, 500) },
+};
 
 export function buildMudaSheet(tags: readonly MudaTag[], steps: readonly Step[], translate?: Translate): Sheet {
   return {
     name: exportLabel(translate, 'sheetMuda', EXPORT_LABEL_DEFAULTS.sheetMuda),
     rows: [
-      exportLabels(translate, HEADERS),
-      ...tags.map((tag) => {
-        const step = steps.find(({ id }) => id === tag.stepId);
-        return [toCell(step?.nr), toCell(step?.name), mudaTypeLabel(translate, tag.type), tag.note];
+      labelsOf(COLUMNS, translate),
+      ...tags.map(({ stepId, type, note }) => {
+        const step = steps.find(({ id }) => id === stepId);
+        return writeFields(COLUMNS, { nr: step?.nr, name: step?.name, type, note }, translate);
       }),
     ],
-    widths: [5, 30, 18, 60],
+    widths: widthsOf(COLUMNS),
   };
 }
 
@@ -33,10 +53,10 @@ export function readMudaRows(
   steps: readonly Pick<Step, 'id' | 'nr' | 'name'>[],
   meaning: Meaning,
 ): Pick<MudaTag, 'stepId' | 'type' | 'note'>[] {
-  return (rows ?? []).slice(1).flatMap(([nr, name, typeText, note]) => {
-    const numbered = steps.filter((step) => step.nr === numberIn(nr));
-    const step = numbered.find((candidate) => candidate.name === importText(name)) ?? numbered.at(-1);
-    const type = readMudaType(typeText, meaning);
-    return step && type ? [{ stepId: step.id, type, note: importText(note, 500) }] : [];
+  return (rows ?? []).slice(1).flatMap((row) => {
+    const { nr, name, type, note } = readFields(COLUMNS, row, meaning);
+    const numbered = steps.filter((step) => step.nr === nr);
+    const step = numbered.find((candidate) => candidate.name === name) ?? numbered.at(-1);
+    return step && type ? [{ stepId: step.id, type, note }] : [];
   });
 }

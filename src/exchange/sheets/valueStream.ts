@@ -1,20 +1,58 @@
 import { FLOW_BLOCK_TYPES, type FlowBlock } from '../../db/types';
-import { defined, importNumber, importText, type Row, type Sheet, toCell } from '../cells';
-import { EXPORT_LABEL_DEFAULTS, exportLabel, exportLabels, type Translate } from '../labels';
+import { defined } from '../../lib/records';
+import { importNumber, importText, type Row, type Sheet } from '../cells';
+import { type Columns, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 import { mudaTypeLabel, readMudaType } from './muda';
 
-const HEADERS = {
-  vsmNr: 'Nr',
-  vsmType: 'Typ',
-  vsmName: 'Name',
-  vsmNotes: 'Notizen',
-  vsmCycleTime: 'Zykluszeit (s)',
-  vsmChangeoverTime: 'Rüstzeit (s)',
-  vsmAvailability: 'Verfügbarkeit (%)',
-  vsmBatchSize: 'Losgröße',
-  vsmOperators: 'Mitarbeiter',
-  vsmMuda: 'Verschwendung',
+/** What the sheet leaves out: links, places on the canvas and what a file of this kind never held. */
+type Unwritten =
+  | 'id'
+  | 'workflowId'
+  | 'customTypeName'
+  | 'posX'
+  | 'posY'
+  | 'estimatedTimeSec'
+  | 'costEur'
+  | 'linkedSessionId'
+  | 'childWorkflowId'
+  | 'sortOrder'
+  | 'createdAt'
+  | 'updatedAt';
+
+const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
+  // The order of the rows counts, whatever number they carry.
+  nr: { label: 'vsmNr', german: 'Nr', width: 5, read: () => 0 },
+  type: {
+    label: 'vsmType',
+    german: 'Typ',
+    width: 14,
+    write: (type, translate) => exportLabel(translate, `vsmType_${type}`, type),
+    read: (cell, meaning) => meaning(cell, 'vsmType_', FLOW_BLOCK_TYPES) ?? 'process',
+  },
+  name: { label: 'vsmName', german: 'Name', width: 25, read: (cell) => importText(cell) },
+  notes: { label: 'vsmNotes', german: 'Notizen', width: 40, read: (cell) => importText(cell, 500) },
+  cycleTimeSec: { label: 'vsmCycleTime', german: 'Zykluszeit (s)', width: 14, read: (cell) => importNumber(cell) },
+  changeoverTimeSec: { label: 'vsmChangeoverTime', german: 'Rüstzeit (s)', width: 12, read: (cell) => importNumber(cell) },
+  availabilityPct: {
+    label: 'vsmAvailability',
+    german: 'Verfügbarkeit (%)',
+    width: 16,
+    read: (cell) => importNumber(cell, 0, 100),
+  },
+  batchSize: { label: 'vsmBatchSize', german: 'Losgröße', width: 10, read: (cell) => importNumber(cell) },
+  operators: { label: 'vsmOperators', german: 'Mitarbeiter', width: 12, read: (cell) => importNumber(cell) },
+  mudaTypes: {
+    label: 'vsmMuda',
+    german: 'Verschwendung',
+    width: 30,
+    write: (types, translate) => types.map((type) => mudaTypeLabel(translate, type)).join(', '),
+    read: (cell, meaning) =>
+      String(cell ?? '')
+        .split(',')
+        .flatMap((piece) => readMudaType(piece, meaning) ?? []),
+  },
 };
 
 /** Blocks of one place in their value streams keep the order in which they are given. */
@@ -22,22 +60,8 @@ export function buildValueStreamSheet(blocks: readonly FlowBlock[], translate?: 
   const inOrder = [...blocks].sort((a, b) => a.sortOrder - b.sortOrder);
   return {
     name: exportLabel(translate, 'sheetValueStream', EXPORT_LABEL_DEFAULTS.sheetValueStream),
-    rows: [
-      exportLabels(translate, HEADERS),
-      ...inOrder.map((block, i) => [
-        i + 1,
-        exportLabel(translate, `vsmType_${block.type}`, block.type),
-        block.name,
-        block.notes,
-        toCell(block.cycleTimeSec),
-        toCell(block.changeoverTimeSec),
-        toCell(block.availabilityPct),
-        toCell(block.batchSize),
-        toCell(block.operators),
-        (block.mudaTypes ?? []).map((type) => mudaTypeLabel(translate, type)).join(', '),
-      ]),
-    ],
-    widths: [5, 14, 25, 40, 14, 12, 16, 10, 12, 30],
+    rows: [labelsOf(COLUMNS, translate), ...inOrder.map((block, i) => writeFields(COLUMNS, { ...block, nr: i + 1 }, translate))],
+    widths: widthsOf(COLUMNS),
   };
 }
 
@@ -49,23 +73,7 @@ export function readValueStreamRows(
 ): Omit<FlowBlock, 'id' | 'workflowId'>[] | undefined {
   if (!rows || rows.length < 2) return undefined;
   return rows.slice(1).flatMap((row, sortOrder) => {
-    const [, type, name, notes, cycleTime, changeoverTime, availability, batchSize, operators, waste] = row;
-    if (importText(name) === '') return [];
-    return defined({
-      type: meaning(type, 'vsmType_', FLOW_BLOCK_TYPES) ?? 'process',
-      name: importText(name),
-      notes: importText(notes, 500),
-      cycleTimeSec: importNumber(cycleTime),
-      changeoverTimeSec: importNumber(changeoverTime),
-      availabilityPct: importNumber(availability, 0, 100),
-      batchSize: importNumber(batchSize),
-      operators: importNumber(operators),
-      mudaTypes: String(waste ?? '')
-        .split(',')
-        .flatMap((piece) => readMudaType(piece, meaning) ?? []),
-      sortOrder,
-      createdAt: now,
-      updatedAt: now,
-    });
+    const { nr: _, ...block } = readFields(COLUMNS, row, meaning);
+    return block.name === '' ? [] : defined({ ...block, sortOrder, createdAt: now, updatedAt: now });
   });
 }

@@ -1,0 +1,9 @@
+/** The fields of a record in their order. */
+export function entriesOf<F extends string, V>(record: Readonly<Record<F, V>>): [F, V][] {
+  return Object.entries(record) as [F, V][];
+}
+
+/** The record without the fields whose value is undefined. */
+export function defined<T extends object>(record: T): T {
+  return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as T;
+}
