@@ -92,7 +92,7 @@ function ColumnTable({ content, columns: shown }: { content: TableContent; colum
                     <td
                       key={key}
                       title={cell?.title}
-                      className={`tabular-nums ${cellSpace} ${align(i)} ${i > 0 ? 'max-w-48 truncate' : `sticky left-0 max-w-28 hyphens-auto break-words sm:max-w-64 ${FRAME_GROUND}`} ${cell?.tone && !row.tone ? TONES[cell.tone] : ''}`}
+                      className={`tabular-nums ${cellSpace} ${align(i)} ${i > 0 ? 'max-w-48 truncate' : `sticky left-0 min-w-24 max-w-28 hyphens-auto break-words sm:max-w-64 ${FRAME_GROUND}`} ${cell?.tone && !row.tone ? TONES[cell.tone] : ''}`}
                     >
                       {cell?.text}
                     </td>

@@ -69,8 +69,8 @@ test('the target table compares nothing with a figure that the target does not h
   expect(textsOf('mitarbeiterProTag')).toEqual(['3.0', '2.0', '-1.0']);
 });
 
-test('a step that takes exactly the takt is on takt', () => {
-  const recorded = steps([64, 64, 65, 65, 65], [64, 65, 65, 65, 65]);
+test('a step that takes exactly the takt is on takt, one that was not timed is not judged', () => {
+  const recorded = steps([64, 64, 65, 65, 65], [64, 65, 65, 65, 65], []);
   const sources = {
     steps: recorded,
     stepSummaries: summarizeSteps(recorded).stepSummaries,
@@ -80,6 +80,7 @@ test('a step that takes exactly the takt is on takt', () => {
   expect(buildTable('taktTime', sources, t, t).rows.map(({ cells }) => cells.status?.text)).toEqual([
     'dashboard.statusImTakt',
     'dashboard.statusUeberTakt',
+    '—',
   ]);
 });
 

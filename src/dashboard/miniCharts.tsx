@@ -23,7 +23,7 @@ export function StepBarList({ steps }: { steps: readonly { name: string; avgMs: 
               className="h-3.5 flex-none rounded-full bg-linear-to-r from-[#2563eb] to-[#06b6d4]"
               style={{ width: `calc((100% - 4.5rem) * ${avgMs / longest})` }}
             />
-            {fixed(avgMs / 1000, 1)}s
+            {avgMs > 0 ? `${fixed(avgMs / 1000, 1)}s` : '—'}
           </span>
         </li>
       ))}

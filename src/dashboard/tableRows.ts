@@ -55,6 +55,8 @@ interface Column<R> extends ColumnHead {
 interface Table<R> {
   rows: (sources: TableSources) => readonly R[];
   rowTone?: (row: R) => Tone | undefined;
+  /** Of a row that is not known only its name, the first cell, stands. */
+  isKnown?: (row: R) => boolean;
   /** In the order in which they stand. */
   columns: readonly Column<R>[];
   footer?: (rows: readonly R[], t: TFunction) => Cell & { label: string };
@@ -67,9 +69,10 @@ interface BuiltTable {
   build: (sources: TableSources, t: TFunction, tCommon: TFunction) => TableContent;
 }
 
+const UNKNOWN: Cell = { text: '—', tone: 'soft' };
 const noData = (t: TFunction): Cell => ({ text: t('dashboard.noData') });
 
-function table<R>({ rows, rowTone, columns, footer, empty = (_, t) => noData(t) }: Table<R>): BuiltTable {
+function table<R>({ rows, rowTone, isKnown = () => true, columns, footer, empty = (_, t) => noData(t) }: Table<R>): BuiltTable {
   return {
     columns,
     build: (sources, t, tCommon) => {
@@ -78,7 +81,9 @@ function table<R>({ rows, rowTone, columns, footer, empty = (_, t) => noData(t) 
       return {
         rows: items.map((row) => ({
           tone: rowTone?.(row),
-          cells: Object.fromEntries(columns.map(({ key, cell }) => [key, cell(row, t, tCommon)])),
+          cells: Object.fromEntries(
+            columns.map(({ key, cell }, i) => [key, i === 0 || isKnown(row) ? cell(row, t, tCommon) : UNKNOWN]),
+          ),
         })),
         footer: footer?.(items, t),
       };
@@ -100,6 +105,7 @@ const duration = (ms: number): Cell => ({ text: formatWidgetDuration(ms) });
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
 const minCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).minMs), tone: 'good' });
 const maxCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).maxMs), tone: 'warn' });
+const isTimed = ({ measurements }: StepDurations) => measurements.length > 0;
 const percent = (part: number, total: number) => `${formatNumber(total > 0 ? (part / total) * 100 : 0, 0)}%`;
 
 const CATEGORY_CELLS: Record<ValueCategory, { textKey: string; tone: Tone }> = {
@@ -131,7 +137,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
         labelKey: 'deviation',
         cell: ({ deviationMs: ms }) =>
           ms === undefined
-            ? { text: '—', tone: 'soft' }
+            ? UNKNOWN
             : { text: signed(ms, formatWidgetDuration(Math.abs(ms))), tone: ms > 0 ? 'warn' : ms < 0 ? 'good' : 'soft' },
       },
     ],
@@ -139,6 +145,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
 
   stepComparison: table({
     rows: ({ stepSummaries }) => stepSummaries,
+    isKnown: isTimed,
     columns: [
       { key: 'step', labelKey: 'step', cell: ({ name }) => whole(name) },
       { key: 'avg', labelKey: 'avg', cell: ({ avgMs }) => duration(avgMs) },
@@ -217,9 +224,12 @@ const tables: Record<TableTemplate, BuiltTable> = {
   bottleneck: table({
     rows: ({ stepSummaries }) => {
       const slowest = Math.max(...stepSummaries.map(({ avgMs }) => avgMs));
-      return stepSummaries.map((step) => ({ ...step, isBottleneck: step.avgMs === slowest })).sort((a, b) => b.avgMs - a.avgMs);
+      return stepSummaries
+        .map((step) => ({ ...step, isBottleneck: isTimed(step) && step.avgMs === slowest }))
+        .sort((a, b) => b.avgMs - a.avgMs);
     },
     rowTone: ({ isBottleneck }) => (isBottleneck ? 'bad' : undefined),
+    isKnown: isTimed,
     columns: [
       { key: 'schritt', labelKey: 'colSchritt', cell: ({ name }) => whole(name) },
       { key: 'avgZeit', labelKey: 'colAvgZeit', cell: ({ avgMs }) => duration(avgMs) },
@@ -247,6 +257,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
   taktTime: table({
     rows: ({ stepSummaries, targetTaktTimeSec: taktSec = 0 }) =>
       taktSec > 0 ? stepSummaries.map((step) => ({ ...step, taktSec, overMs: aboveTaktMs(step.avgMs, taktSec) })) : [],
+    isKnown: isTimed,
     columns: [
       { key: 'schritt', labelKey: 'colSchritt', cell: ({ name }) => whole(name) },
       { key: 'avgZeit', labelKey: 'colAvgZeit', cell: ({ avgMs }) => duration(avgMs) },
@@ -289,7 +300,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
           return { text: t(textKey), tone };
         },
       },
-      { key: 'avgZeit', labelKey: 'colAvgZeit', cell: ({ avgMs }) => duration(avgMs) },
+      { key: 'avgZeit', labelKey: 'colAvgZeit', cell: ({ avgMs }) => (avgMs > 0 ? duration(avgMs) : UNKNOWN) },
       { key: 'anteil', labelKey: 'colAnteil', cell: ({ avgMs, totalMs }) => ({ text: percent(avgMs, totalMs) }) },
     ],
     footer: (rows, t) => {
