@@ -115,7 +115,7 @@ function LineBalancing({ ist, ziel }: LineBalancingProps) {
         {ist.map((time, step) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: a step is its place in the list
           <li key={step} className="grid grid-cols-[5rem_1fr_1fr] items-center gap-2">
-            <span className="truncate text-sm text-soft">{t('calc.stopwatch.stepName', { n: step + 1 })}</span>
+            <span className="hyphens-auto break-words text-sm text-soft">{t('calc.stopwatch.stepName', { n: step + 1 })}</span>
             <BalanceBar seconds={time} scale={scale} className="bg-soft/40" />
             <BalanceBar seconds={ziel && (ziel[step] ?? 0)} scale={scale} className="bg-primary/40" />
           </li>

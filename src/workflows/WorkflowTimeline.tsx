@@ -18,9 +18,7 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
           const color = FLOW_BLOCK_COLORS[block.type];
           return (
             <li key={block.id} className="flex items-center gap-3 text-sm">
-              <span className="w-28 shrink-0 truncate text-right text-soft @lg:w-44" title={block.name}>
-                {block.name}
-              </span>
+              <span className="w-28 shrink-0 hyphens-auto break-words text-right text-soft @lg:w-44">{block.name}</span>
               <span className="min-w-0 flex-1">
                 <span
                   className="flex h-7 items-center whitespace-nowrap rounded-r-sm border-l-3 px-2 text-xs tabular-nums"
