@@ -68,7 +68,7 @@ export function tallyValue(steps: readonly Step[]): ValueTally {
     groups,
     classifiedCount: sum(groups.map(({ category, count }) => (category ? count : 0))),
     totalMs,
-    valueRatio: (groups[0]?.sharePct ?? 0) / 100,
+    valueRatio: (groups.find(({ category }) => category === 'value')?.sharePct ?? 0) / 100,
   };
 }
 

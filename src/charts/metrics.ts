@@ -10,11 +10,11 @@ import {
 } from '../db/types';
 import { computeInvestment, finiteOrZero, type InvestmentResult, type KnownKpis, knownKpis, targetKpis } from '../figures/kpis';
 import { type StepStats, slotStats } from '../figures/steps';
+import { entriesOf } from '../lib/records';
 
 type MetricGroup = 'TimeSec' | 'TimeMin' | 'Count' | 'Euro' | 'Percent';
 
 interface Metric {
-  key: ChartYMetric;
   group: MetricGroup;
   unit: '' | 's' | 'min' | 'Stk/MA' | 'Stk' | '€' | '%';
   /** Computed from the laps of one step in one recording. */
@@ -24,42 +24,44 @@ interface Metric {
 }
 
 /** Every metric in the order of the choice lists. One that is of neither kind gives one value per recording or in all. */
-const METRICS: readonly Metric[] = [
-  { key: 'avgSec', group: 'TimeSec', unit: 's', ofStep: ({ avgMs }) => avgMs / 1000 },
-  { key: 'minSec', group: 'TimeSec', unit: 's', ofStep: ({ minMs }) => minMs / 1000 },
-  { key: 'maxSec', group: 'TimeSec', unit: 's', ofStep: ({ maxMs }) => maxMs / 1000 },
-  { key: 'spreadSec', group: 'TimeSec', unit: 's', ofStep: ({ minMs, maxMs }) => (maxMs - minMs) / 1000 },
-  { key: 'taktDeltaSec', group: 'TimeSec', unit: 's', ofStep: ({ avgMs }, targetSec) => avgMs / 1000 - targetSec },
-  { key: 'kundentaktSec', group: 'TimeSec', unit: 's', ofCalculator: (_, kpis) => kpis.kundentaktSec },
-  { key: 'totalCycleTimeSec', group: 'TimeSec', unit: 's' },
-  { key: 'avgMin', group: 'TimeMin', unit: 'min', ofStep: ({ avgMs }) => avgMs / 60000 },
-  { key: 'durchlaufzeitMin', group: 'TimeMin', unit: 'min', ofCalculator: (_, kpis) => kpis.durchlaufzeitMin },
-  { key: 'ruestzeitMin', group: 'TimeMin', unit: 'min', ofCalculator: (_, kpis) => kpis.ruestzeitMin },
-  { key: 'stoerzeitMin', group: 'TimeMin', unit: 'min', ofCalculator: (_, kpis) => kpis.stoerzeitMin },
-  { key: 'count', group: 'Count', unit: '', ofStep: ({ count }) => count },
+const METRICS: Record<ChartYMetric, Metric> = {
+  avgSec: { group: 'TimeSec', unit: 's', ofStep: ({ avgMs }) => avgMs / 1000 },
+  minSec: { group: 'TimeSec', unit: 's', ofStep: ({ minMs }) => minMs / 1000 },
+  maxSec: { group: 'TimeSec', unit: 's', ofStep: ({ maxMs }) => maxMs / 1000 },
+  spreadSec: { group: 'TimeSec', unit: 's', ofStep: ({ minMs, maxMs }) => (maxMs - minMs) / 1000 },
+  taktDeltaSec: { group: 'TimeSec', unit: 's', ofStep: ({ avgMs }, targetSec) => avgMs / 1000 - targetSec },
+  kundentaktSec: { group: 'TimeSec', unit: 's', ofCalculator: (_, kpis) => kpis.kundentaktSec },
+  totalCycleTimeSec: { group: 'TimeSec', unit: 's' },
+  avgMin: { group: 'TimeMin', unit: 'min', ofStep: ({ avgMs }) => avgMs / 60000 },
+  durchlaufzeitMin: { group: 'TimeMin', unit: 'min', ofCalculator: (_, kpis) => kpis.durchlaufzeitMin },
+  ruestzeitMin: { group: 'TimeMin', unit: 'min', ofCalculator: (_, kpis) => kpis.ruestzeitMin },
+  stoerzeitMin: { group: 'TimeMin', unit: 'min', ofCalculator: (_, kpis) => kpis.stoerzeitMin },
+  count: { group: 'Count', unit: '', ofStep: ({ count }) => count },
   // The laps know nothing of waste tags: the series builder counts them.
-  { key: 'mudaCount', group: 'Count', unit: '', ofStep: () => 0 },
-  { key: 'produktivitaet', group: 'Count', unit: 'Stk/MA', ofCalculator: (_, kpis) => kpis.produktivitaet },
-  { key: 'bedarfProTag', group: 'Count', unit: 'Stk', ofCalculator: (side) => finiteOrZero(side.bedarfProTag) },
-  { key: 'einsparungEuro', group: 'Euro', unit: '€', ofCalculator: (_, __, investment) => investment.gesamtEinsparungProJahr },
-  { key: 'investitionEuro', group: 'Euro', unit: '€', ofCalculator: (_, __, investment) => investment.gesamtInvestition },
-  { key: 'savingsPct', group: 'Percent', unit: '%' },
-  { key: 'oeePct', group: 'Percent', unit: '%', ofCalculator: (_, kpis) => kpis.oee },
-  { key: 'kapazitaetPct', group: 'Percent', unit: '%', ofCalculator: (_, kpis) => kpis.kapazitaetAuslastungPct },
-  { key: 'ausschussPct', group: 'Percent', unit: '%', ofCalculator: (side) => finiteOrZero(side.ausschussquotePct) },
-];
+  mudaCount: { group: 'Count', unit: '', ofStep: () => 0 },
+  produktivitaet: { group: 'Count', unit: 'Stk/MA', ofCalculator: (_, kpis) => kpis.produktivitaet },
+  bedarfProTag: { group: 'Count', unit: 'Stk', ofCalculator: (side) => finiteOrZero(side.bedarfProTag) },
+  einsparungEuro: { group: 'Euro', unit: '€', ofCalculator: (_, __, investment) => investment.gesamtEinsparungProJahr },
+  investitionEuro: { group: 'Euro', unit: '€', ofCalculator: (_, __, investment) => investment.gesamtInvestition },
+  savingsPct: { group: 'Percent', unit: '%' },
+  oeePct: { group: 'Percent', unit: '%', ofCalculator: (_, kpis) => kpis.oee },
+  kapazitaetPct: { group: 'Percent', unit: '%', ofCalculator: (_, kpis) => kpis.kapazitaetAuslastungPct },
+  ausschussPct: { group: 'Percent', unit: '%', ofCalculator: (side) => finiteOrZero(side.ausschussquotePct) },
+};
 
-const keysOf = (metrics: readonly Metric[]) => metrics.map((metric) => metric.key);
-const find = (key: ChartYMetric) => METRICS.find((metric) => metric.key === key);
+const keysOf = (accepts: (metric: Metric) => unknown) =>
+  entriesOf(METRICS).flatMap(([key, metric]) => (accepts(metric) ? [key] : []));
+/** Stored dashboards may name a metric that is no longer known. */
+const find = (key: ChartYMetric): Metric | undefined => METRICS[key];
 
-export const stepMetricKeys = keysOf(METRICS.filter((metric) => metric.ofStep));
-export const calcMetricKeys = keysOf(METRICS.filter((metric) => metric.ofCalculator));
-export const summaryMetricKeys = keysOf(METRICS.filter((metric) => !metric.ofStep && !metric.ofCalculator));
+export const stepMetricKeys = keysOf((metric) => metric.ofStep);
+export const calcMetricKeys = keysOf((metric) => metric.ofCalculator);
+export const summaryMetricKeys = keysOf((metric) => !metric.ofStep && !metric.ofCalculator);
 
 /** The metrics by group, each group in the order of the choice lists. */
 export const metricGroups: readonly { group: MetricGroup; metrics: readonly ChartYMetric[] }[] = (
   ['TimeSec', 'TimeMin', 'Count', 'Euro', 'Percent'] as const
-).map((group) => ({ group, metrics: keysOf(METRICS.filter((metric) => metric.group === group)) }));
+).map((group) => ({ group, metrics: keysOf((metric) => metric.group === group) }));
 
 export function isCalcMetric(metric: ChartYMetric): boolean {
   return calcMetricKeys.includes(metric);

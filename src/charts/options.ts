@@ -8,6 +8,7 @@ import {
   type ChartXAxis,
   type ChartYMetric,
 } from '../db/types';
+import { recordOf } from '../lib/records';
 import { prefixed } from '../lib/text';
 import type { SelectOption, SelectOptionGroup } from '../ui/choices';
 import { allowedYMetrics, metricGroups } from './metrics';
@@ -45,17 +46,11 @@ export function xAxisOptions(t: Translate): SelectOption[] {
 }
 
 export function yMetricLabels(t: Translate): Record<ChartYMetric, string> {
-  return Object.fromEntries(CHART_Y_METRICS.map((metric) => [metric, lookUp(t, prefixed('y', metric))])) as Record<
-    ChartYMetric,
-    string
-  >;
+  return recordOf(CHART_Y_METRICS, (metric) => lookUp(t, prefixed('y', metric)));
 }
 
 export function layoutModeLabels(t: Translate): Record<ChartLayoutMode, string> {
-  return Object.fromEntries(CHART_LAYOUT_MODES.map((mode) => [mode, lookUp(t, LAYOUT_KEYS[mode])])) as Record<
-    ChartLayoutMode,
-    string
-  >;
+  return recordOf(CHART_LAYOUT_MODES, (mode) => lookUp(t, LAYOUT_KEYS[mode]));
 }
 
 export function yAxisOptionGroups(t: Translate): SelectOptionGroup[] {

@@ -1,4 +1,5 @@
 import { type CustomKpiValue, type Measurability, REFLECTION_FIELDS, type Reflection, type ReflectionKpis } from '../db/types';
+import { recordOf } from '../lib/records';
 import { COACHING_QUESTIONS, SUB_QUESTION_HINT_COUNTS } from './questions';
 import { type Answers, EMPTY_ANSWERS, EMPTY_MEASURABILITY } from './reflection';
 import type { ReflectionInput } from './saveReflection';
@@ -26,8 +27,7 @@ export interface CoachingEntry extends EntryContent {
 
 /** Every guiding question open. */
 export function initialSubQuestionMarks(): CoachingEntry['marks'] {
-  const open = REFLECTION_FIELDS.map((key) => [key, Array<SubQuestionMark>(SUB_QUESTION_HINT_COUNTS[key]).fill('open')]);
-  return Object.fromEntries(open);
+  return recordOf(REFLECTION_FIELDS, (key) => Array<SubQuestionMark>(SUB_QUESTION_HINT_COUNTS[key]).fill('open'));
 }
 
 export function emptyEntry(): CoachingEntry {

@@ -1,4 +1,5 @@
 import type { Table } from 'dexie';
+import { recordOf } from '../lib/records';
 import { sanitizeText } from '../lib/text';
 import type { QuorvantaDb } from './schema';
 import {
@@ -100,7 +101,7 @@ function withShape(record: Fields, shape: Shape): Fields {
 }
 
 function shapeOf<F extends string>(fields: readonly F[], rule: Rule): Record<F, Rule> {
-  return Object.fromEntries(fields.map((field) => [field, rule])) as Record<F, Rule>;
+  return recordOf(fields, () => rule);
 }
 
 const stamps = { createdAt: number, updatedAt: number };

@@ -1,5 +1,6 @@
 import { IconArrowRight, IconBuildingFactory2, IconBuildingSkyscraper, IconShieldCheck } from '@tabler/icons-react';
 import { useTranslation } from 'react-i18next';
+import type { MudaType } from '../db/types';
 import { useDomain, type WorkDomain } from '../i18n/domain';
 
 const DOMAINS = [
@@ -113,7 +114,7 @@ export function IstZielVisual() {
   );
 }
 
-const WASTE_CHIPS = {
+const WASTE_CHIPS: Record<MudaType, string> = {
   waiting: '#f59e0b',
   transport: '#3b82f6',
   overproduction: '#8b5cf6',

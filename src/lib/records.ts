@@ -7,3 +7,8 @@ export function entriesOf<F extends string, V>(record: Readonly<Record<F, V>>): 
 export function defined<T extends object>(record: T): T {
   return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as T;
 }
+
+/** A value for each name. */
+export function recordOf<F extends string, V>(names: readonly F[], valueFor: (name: F) => V): Record<F, V> {
+  return Object.fromEntries(names.map((name) => [name, valueFor(name)])) as Record<F, V>;
+}

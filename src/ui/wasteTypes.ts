@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import { MUDA_TYPES, type MudaType } from '../db/types';
+import { recordOf } from '../lib/records';
 
 /** Seven characters each, since callers append two digits of opacity. */
 export const MUDA_COLORS: Record<MudaType, string> = {
@@ -14,5 +15,5 @@ export const MUDA_COLORS: Record<MudaType, string> = {
 
 /** The label of every waste type; `t` must look up in the namespace "recording". */
 export function getMudaTypeLabels(t: TFunction): Record<MudaType, string> {
-  return Object.fromEntries(MUDA_TYPES.map((type) => [type, t(`steps.mudaTypes.${type}`)])) as Record<MudaType, string>;
+  return recordOf(MUDA_TYPES, (type) => t(`steps.mudaTypes.${type}`));
 }

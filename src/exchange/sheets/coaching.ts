@@ -7,7 +7,7 @@ import {
   type Reflection,
   type ReflectionKpis,
 } from '../../db/types';
-import { defined } from '../../lib/records';
+import { defined, recordOf } from '../../lib/records';
 import { IMPORT_MAX_NUMBER, importNumber, importText, type Row, type Sheet } from '../cells';
 import { type Columns, labelsOf, readFields, widthsOf, writeFields } from '../columns';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
@@ -76,18 +76,14 @@ export function readCoachingRows(
       ? []
       : {
           date,
-          ...pick(fields, REFLECTION_FIELDS),
+          ...recordOf(REFLECTION_FIELDS, (field) => fields[field]),
           measurability: { isNumerical, dataSource, frequency, valueType },
-          kpis: defined(pick(fields, COACHING_KPI_KEYS)),
+          kpis: defined(recordOf(COACHING_KPI_KEYS, (key) => fields[key])),
           ...(customKpis.length > 0 && { customKpis }),
           createdAt: now,
           updatedAt: now,
         };
   });
-}
-
-function pick<T, K extends keyof T>(record: T, keys: readonly K[]): Pick<T, K> {
-  return Object.fromEntries(keys.map((key) => [key, record[key]])) as Pick<T, K>;
 }
 
 /** A number, perhaps negative or with a decimal comma, and whatever follows it as its unit. */
