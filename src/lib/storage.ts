@@ -23,6 +23,8 @@ export const STORAGE_KEYS = {
   analysisSessionId: 'dada_analysis_session_id',
   timesWidgetOrder: 'dada_times_widget_order_v2',
   unstoredLaps: 'quorvanta-unstored-laps',
+  /** Only earlier versions wrote it. */
+  runs: 'quorvanta-runs',
   typedTexts: 'quorvanta-typed-texts',
   autosaves: 'quorvanta-autosaves',
 } as const;
