@@ -1,10 +1,10 @@
 import { IconCircleFilled } from '@tabler/icons-react';
 import { memo } from 'react';
+import { ChartLegend } from '../charts/ChartLegend';
 import type { Step } from '../db/types';
 import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds } from '../lib/format';
-import { Legend } from './Legend';
 import { SectionChart, useSectionView } from './SectionChart';
 import { findBottleneck, timedSteps } from './sectionFigures';
 
@@ -64,7 +64,8 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
         </FigureLine>
         <FigureLine label={t('bottleneck.totalCycleTime')}>{formatSeconds(sum(timed.map(({ avgMs }) => avgMs)))}</FigureLine>
       </dl>
-      <Legend
+      <ChartLegend
+        ruled
         entries={[
           { color: 'var(--bad)', label: t('bottleneck.bottleneck') },
           { color: 'var(--primary)', label: t('bottleneck.normal') },

@@ -1,10 +1,10 @@
 import { memo, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { ChartLegend } from '../charts/ChartLegend';
 import { useMudaTags } from '../db/live';
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../db/types';
 import { useFailureToast } from '../ui/useFailureToast';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
-import { Legend } from './Legend';
 import { MarkButton } from './MarkButton';
 import { summarizeWaste } from './sectionFigures';
 import { toggleMark, writeMarkNote } from './wasteMarks';
@@ -143,7 +143,7 @@ function WasteSummary({ tags, steps, labels }: { tags: readonly MudaTag[]; steps
           {isHigh && <span className="sr-only"> — {t('muda.highWasteHint')}</span>}
         </span>
       </p>
-      <Legend entries={MUDA_TYPES.map((type) => ({ color: MUDA_COLORS[type], label: labels[type] }))} />
+      <ChartLegend ruled entries={MUDA_TYPES.map((type) => ({ color: MUDA_COLORS[type], label: labels[type] }))} />
     </section>
   );
 }

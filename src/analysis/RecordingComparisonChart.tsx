@@ -1,12 +1,12 @@
 import { IconPlus } from '@tabler/icons-react';
 import { memo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { ChartLegend } from '../charts/ChartLegend';
 import { ChartView } from '../charts/ChartView';
 import { paletteColor } from '../charts/palette';
 import { UNSAVED_CHART } from '../charts/unsavedChart';
 import type { ChartConfig, Session, Step } from '../db/types';
 import { archivedCount } from '../figures/recordings';
-import { Legend } from './Legend';
 import { useLinkedCalcState } from './useLinkedCalcState';
 
 interface RecordingComparisonChartProps {
@@ -69,5 +69,5 @@ function RecordingLegend({ archivedCount, hasCurrentData, getRecordingName }: Re
   const { t } = useTranslation('recording');
   const names = Array.from({ length: archivedCount }, (_, i) => getRecordingName(i));
   if (hasCurrentData) names.push(t('comparisonChart.current'));
-  return <Legend entries={names.map((label, i) => ({ label, color: paletteColor(i) }))} />;
+  return <ChartLegend ruled entries={names.map((label, i) => ({ label, color: paletteColor(i) }))} />;
 }

@@ -1,4 +1,5 @@
 import { memo, useId, useState } from 'react';
+import { ChartLegend } from '../charts/ChartLegend';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import { aboveTaktMs, sum } from '../figures/steps';
@@ -8,7 +9,6 @@ import { numberText, readNumber } from '../lib/numbers';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
 import { FigureLine } from './BottleneckSection';
-import { Legend } from './Legend';
 import { SectionChart, useSectionView } from './SectionChart';
 import { timedSteps } from './sectionFigures';
 
@@ -62,7 +62,8 @@ export const TaktSection = memo(function TaktSection({ session, steps }: { sessi
                   </li>
                 ))}
               </ol>
-              <Legend
+              <ChartLegend
+                ruled
                 entries={[
                   { color: 'var(--good)', label: t('takt.onTakt') },
                   { color: 'var(--bad)', label: t('takt.overTakt') },

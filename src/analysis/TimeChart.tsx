@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
+import { ChartLegend } from '../charts/ChartLegend';
 import type { Step } from '../db/types';
 import { formatSeconds } from '../lib/format';
-import { Legend } from './Legend';
 import { timeBars } from './sectionFigures';
 
 /** One bar per step: its mean, with the fastest and the slowest time marked. */
@@ -70,7 +70,8 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
           );
         })}
       </div>
-      <Legend
+      <ChartLegend
+        ruled
         entries={[
           { color: '#1d4ed8', label: t('timeChart.average') },
           { color: 'var(--good)', label: 'Min', line: true },

@@ -1,4 +1,5 @@
 import { IconBolt } from '@tabler/icons-react';
+import { disruptionColor } from '../dashboard/kpiFormat';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
 import { ComparisonTable } from './ComparisonTable';
@@ -45,15 +46,16 @@ function TargetBox({ calc: { state } }: { calc: Calculator }) {
   );
 }
 
-function shareLook(share: number): { text: string; color: string } {
-  if (share <= 5) return { text: 'text-good', color: '#22c55e' };
-  return share <= 15 ? { text: 'text-warn', color: '#f59e0b' } : { text: 'text-bad', color: '#ef4444' };
-}
+const SHARE_LOOKS = {
+  good: { text: 'text-good', color: '#22c55e' },
+  warn: { text: 'text-warn', color: '#f59e0b' },
+  bad: { text: 'text-bad', color: '#ef4444' },
+};
 
 /** A traffic light for the share of the working time that disruptions take. */
 function DisruptionShareBadge({ share, isDemo }: { share: number; isDemo: boolean }) {
   const { t } = useDomainTranslation('calculator');
-  const { text, color } = shareLook(share);
+  const { text, color } = SHARE_LOOKS[disruptionColor(share)];
   return (
     <section className="card p-4">
       <p className="flex items-baseline justify-between gap-4">

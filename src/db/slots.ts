@@ -1,8 +1,6 @@
-import type { Measurement, MeasurementSlots, Run, Step } from './types';
+import type { Measurement, MeasurementSlots, Recorded, Run } from './types';
 
 export const DEFAULT_MEASUREMENT_SLOTS = 5;
-
-type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
 
 export function emptyMeasurements(count = DEFAULT_MEASUREMENT_SLOTS): MeasurementSlots {
   return Array.from({ length: count }, () => null);
@@ -52,7 +50,7 @@ export function withoutOpenCycle<T extends Recorded & { id: number }>(steps: rea
 }
 
 /** Moves the current recording of every measured step behind its archived ones, at the same place for all of them. */
-export function archivedSteps<T extends Recorded>(steps: readonly T[]): Pick<Step, 'measurements' | 'previousRecordings'>[] {
+export function archivedSteps<T extends Recorded>(steps: readonly T[]): Recorded[] {
   const archived = Math.max(0, ...steps.map((step) => step.previousRecordings?.length ?? 0));
   return steps.map(({ measurements, previousRecordings = [] }) => {
     const padding = Array.from({ length: archived - previousRecordings.length }, () => []);

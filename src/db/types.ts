@@ -80,6 +80,9 @@ export interface Step {
   valueCategory?: ValueCategory;
 }
 
+/** What a step holds of its recordings. */
+export type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
+
 /** The latest run of a session, as far as it is stored. It belongs to the device: files don't carry it. */
 export interface Run {
   sessionId: number;

@@ -1,9 +1,7 @@
-import type { CalcInputs, MeasurementSlots, Step } from '../db/types';
+import type { CalcInputs, MeasurementSlots, Recorded } from '../db/types';
 import { roundTo } from '../lib/format';
 import { archivedCount, deltaOf, deltasOf, recordingSlots } from './recordings';
 import { currentDeltas, statsOf, stepStats, sum, sumStepAverages } from './steps';
-
-type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
 
 /** The key figures measured in the current recording; a figure that needs a complete cycle is absent without one. */
 export interface MeasuredKpis {

@@ -1,7 +1,5 @@
 import { emptyMeasurements } from '../db/slots';
-import type { MeasurementSlots, Step } from '../db/types';
-
-type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
+import type { MeasurementSlots, Recorded, Step } from '../db/types';
 
 /** The duration in a slot in milliseconds, or null where none was measured or the record is damaged. */
 export function deltaOf(slot: MeasurementSlots[number] | undefined): number | null {

@@ -1,8 +1,6 @@
-import type { MeasurementSlots, Step } from '../db/types';
+import type { MeasurementSlots, Recorded } from '../db/types';
 import { roundTo } from '../lib/format';
 import { archivedOf, deltaOf, deltasOf } from './recordings';
-
-type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
 
 /** Durations in milliseconds, unrounded; all four are 0 where nothing was measured. */
 export interface StepStats {

@@ -1,5 +1,5 @@
 import { hasMeasurement, measurementOf, withSlot } from '../../db/slots';
-import type { CalcInputs, MeasurementSlots, Step, StepTimeUnit } from '../../db/types';
+import type { CalcInputs, MeasurementSlots, Recorded, Step, StepTimeUnit } from '../../db/types';
 import { averageDeltaMs, stepStats, stepStatsAll, sum } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
 import { withItem } from '../../lib/list';
@@ -103,7 +103,7 @@ export function analysisSteps(
   return names.map((name, nr) => ({ id: nr, nr, name, measurements: laps.slots[nr] ?? [] }));
 }
 
-function stepTimes(step: Pick<Step, 'measurements' | 'previousRecordings'>): StepTimes {
+function stepTimes(step: Recorded): StepTimes {
   return { meanSec: stepStats(step).avgMs / 1000, bestSec: stepStatsAll(step).minMs / 1000 };
 }
 

@@ -1,4 +1,4 @@
-import type { Step } from '../../db/types';
+import type { Recorded } from '../../db/types';
 import {
   annualCostOfCycle,
   costOfCycle,
@@ -41,7 +41,7 @@ export interface SummaryFigures {
 }
 
 export function summaryFigures(
-  steps: readonly Pick<Step, 'measurements' | 'previousRecordings'>[],
+  steps: readonly Recorded[],
   {
     annualSalary = DEFAULT_ANNUAL_SALARY,
     multiplier = DEFAULT_MULTIPLIER,
