@@ -4,6 +4,7 @@ import { VitePWA } from 'vite-plugin-pwa';
 import { defineConfig } from 'vitest/config';
 import { contentPolicy } from './scripts/contentPolicy.mjs';
 import { listsEveryFile } from './scripts/offlineFiles.mjs';
+import { preloadApplication } from './scripts/preloadApplication.mjs';
 
 let outDir = 'dist';
 
@@ -13,6 +14,7 @@ export default defineConfig({
     react(),
     tailwindcss(),
     contentPolicy(),
+    preloadApplication(),
     {
       name: 'out-dir',
       configResolved(config) {
@@ -33,6 +35,7 @@ export default defineConfig({
       },
     }),
   ],
-  build: { target: 'es2022' },
+  // A browser that knows no module preloads loads each file when it is needed.
+  build: { target: 'es2022', modulePreload: { polyfill: false } },
   test: { include: ['src/**/*.test.{ts,tsx}'], setupFiles: ['src/testSetup.ts'], testTimeout: 30_000 },
 });

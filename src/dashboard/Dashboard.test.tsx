@@ -9,7 +9,7 @@ import { dashboardStorageKeys } from './layout';
 import { defaultWidgetOrder } from './widgetTypes';
 
 /** Gives the handles that move the widgets. */
-const customize = () => {
+const customize = async () => {
   render(<Dashboard records={{ sessions: [], steps: [], reflections: [], calcState: undefined }} />, {
     wrapper: ({ children }) => (
       <MemoryRouter>
@@ -18,17 +18,17 @@ const customize = () => {
     ),
   });
   fireEvent.click(screen.getByRole('button', { name: 'dashboard.customizeAriaLabel' }));
-  return screen.getAllByRole('button', { name: 'dashboard.moveWidgetAria' });
+  return screen.findAllByRole('button', { name: 'dashboard.moveWidgetAria' });
 };
 
 test('a widget that is moved by keys is called by its name', async () => {
-  fireEvent.keyDown(customize()[1] as HTMLElement, { code: 'Space' });
+  fireEvent.keyDown((await customize())[1] as HTMLElement, { code: 'Space' });
   await vi.waitFor(() => expect(screen.getByRole('status').textContent).toContain('dashboard.widgetKpis'));
 });
 
-test('a checklist of an unknown method takes no room', () => {
+test('a checklist of an unknown method takes no room', async () => {
   const checklist = (methodId: string) => ({ type: 'method', template: 'method', methodId, createdAt: 1 });
   writeJson(dashboardStorageKeys.widgetConfigs, { dyn_method_5s: checklist('5s'), dyn_method_x: checklist('x') });
   writeJson(dashboardStorageKeys.order, [...defaultWidgetOrder, 'dyn_method_x', 'dyn_method_5s']);
-  expect(customize()).toHaveLength(defaultWidgetOrder.length + 1);
+  expect(await customize()).toHaveLength(defaultWidgetOrder.length + 1);
 });

@@ -41,6 +41,8 @@ export interface WidgetConfig {
 
 export type NewWidget = Omit<WidgetConfig, 'id' | 'createdAt'>;
 
+export const isFixedWidget = (id: string): id is FixedWidget => (defaultWidgetOrder as readonly string[]).includes(id);
+
 export function isDynamicWidget(id: string): boolean {
   return id.startsWith('dyn_');
 }

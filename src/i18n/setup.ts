@@ -7,25 +7,28 @@ import { languageChain, pickLanguage, SUPPORTED_LANGUAGES } from './languages';
 export const NAMESPACES = ['common', 'onboarding', 'help', 'coaching', 'session', 'recording', 'calculator', 'workflow'] as const;
 export const DEFAULT_NAMESPACE = 'common';
 
-/** German and English come with the application, what the home page shows first; the others are fetched when they are chosen. */
-const BUILT_IN = ['de', 'en'];
-const firstTexts = import.meta.glob<Record<string, unknown>>('../locales/{de,en}/{common,session}.json', {
-  eager: true,
-  import: 'default',
-});
-
 const catalogPath = (code: string, namespace: string) => `../locales/${code}/${namespace}.json`;
+
+/** German and English are part of the application. These texts are what the home page shows; the others come behind it. */
+const firstTexts = import.meta.glob<object>('../locales/{de,en}/{common,session}.json', { import: 'default' });
+const isBuiltIn = (code: string) => code === 'de' || code === 'en';
 
 /** Fetches the texts of a language; a catalog that fails stays missing, and the next change of language asks for it again. */
 async function loadCatalogs(code: string): Promise<void> {
-  const missing = NAMESPACES.filter((namespace) => !BUILT_IN.includes(code) && !i18next.hasResourceBundle(code, namespace));
+  const missing = NAMESPACES.filter((namespace) => !i18next.hasResourceBundle(code, namespace));
   if (missing.length === 0) return;
-  const { catalogUrls } = await import('./catalogUrls');
+  const urls = isBuiltIn(code) ? {} : (await import('./catalogUrls')).catalogUrls;
   const load = async (namespace: string) => {
-    const response = await fetch(catalogUrls[catalogPath(code, namespace)] ?? '');
-    if (response.ok) i18next.addResourceBundle(code, namespace, await response.json());
+    const path = catalogPath(code, namespace);
+    const catalog = urls[path] ? await fetchCatalog(urls[path]) : await firstTexts[path]?.();
+    if (catalog) i18next.addResourceBundle(code, namespace, catalog);
   };
   await Promise.allSettled(missing.map(load));
+}
+
+async function fetchCatalog(url: string): Promise<object | undefined> {
+  const response = await fetch(url);
+  return response.ok ? response.json() : undefined;
 }
 
 /** For this long a start or a change of language waits for its texts. */
@@ -33,7 +36,9 @@ const PATIENCE_MS = 4000;
 
 /** Resolves when the texts of the chain have arrived or failed to, or are late. Late ones show when they come. */
 async function loadChain(code: string): Promise<void> {
-  await atMost(PATIENCE_MS, Promise.allSettled(languageChain(code).map(loadCatalogs)));
+  // Nothing is missing in German, or in English.
+  const chain = isBuiltIn(code) ? [code] : languageChain(code);
+  await atMost(PATIENCE_MS, Promise.allSettled(chain.map(loadCatalogs)));
 }
 
 let latestChoice = '';
@@ -50,13 +55,9 @@ export async function changeLanguage(code: string): Promise<void> {
 export async function initTranslations(): Promise<void> {
   const stored = readText(STORAGE_KEYS.language);
   const language = pickLanguage([...(stored ? [stored] : []), ...navigator.languages]);
-  const textsOf = (code: string) => ({
-    common: firstTexts[catalogPath(code, 'common')] ?? {},
-    session: firstTexts[catalogPath(code, 'session')] ?? {},
-  });
   await i18next.use(initReactI18next).init({
     lng: language,
-    resources: Object.fromEntries(BUILT_IN.map((code) => [code, textsOf(code)])),
+    resources: {},
     supportedLngs: SUPPORTED_LANGUAGES.map(({ code }) => code),
     fallbackLng: (code) => languageChain(code).slice(1),
     load: 'currentOnly',

@@ -2,9 +2,8 @@ import { Capacitor } from '@capacitor/core';
 import { type ChangeEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
-import { exportBackup, restoreBackup } from '../exchange/backup';
-import { importExcelWorkbook } from '../exchange/importWorkbook';
 import { importJsonFile } from '../exchange/mergeImport';
+import { loadOrReload } from '../lib/loadOrReload';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
@@ -12,6 +11,10 @@ import { useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
 
 type Notice = [text: string, type: 'success' | 'error'];
+
+// Fetched when somebody asks for the first file.
+const loadBackup = () => loadOrReload(TAB_KEYS.reloadedForPage, () => import('../exchange/backup'));
+const loadWorkbookImport = () => loadOrReload(TAB_KEYS.reloadedForPage, () => import('../exchange/importWorkbook'));
 
 /** Screens and the state kept beside the database are built anew; the new page says what happened. */
 function reloadWith(notice: string) {
@@ -27,6 +30,7 @@ export function DataActions() {
   const translate = (key: string, values?: object) => t(key, { ...values });
   const [working, setWorking] = useState<'restore' | 'import'>();
   const backup = useBusyAction(async () => {
+    const { exportBackup } = await loadBackup();
     await exportBackup();
     // A browser shows its downloads itself.
     if (Capacitor.isNativePlatform()) toast(t('common:notes.saved'), 'success');
@@ -57,6 +61,7 @@ export function DataActions() {
   const restore = (file: File) => {
     if (!askConfirm(t('common:confirm.overwriteData'))) return;
     void work('restore', t('common:import.restoreFailed'), async () => {
+      const { restoreBackup } = await loadBackup();
       const { sessions, steps, snapshots } = await restoreBackup(file, translate);
       reloadWith(t('home.restoreSuccess', { sessions, steps, snapshots }));
     });
@@ -67,6 +72,7 @@ export function DataActions() {
       if (/\.json$/i.test(file.name)) {
         reloadWith(t('common:import.success', { count: await importJsonFile(file, translate) }));
       } else {
+        const { importExcelWorkbook } = await loadWorkbookImport();
         const sessionId = await importExcelWorkbook(file, (key, options) => t(`common:${key}`, { ...options }));
         navigate(`/session/${sessionId}`);
       }

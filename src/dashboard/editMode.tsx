@@ -1,0 +1,104 @@
+// What only somebody who customizes the dashboard needs; it is fetched then.
+import {
+  closestCenter,
+  DndContext,
+  type DragEndEvent,
+  KeyboardSensor,
+  PointerSensor,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core';
+import { SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
+import type { ReactNode } from 'react';
+import { useDomainTranslation } from '../i18n/domain';
+import { moveOnto } from '../lib/list';
+import { prefixed } from '../lib/text';
+import { AddWidgetMenu } from './AddWidgetMenu';
+import { chartName } from './ChartWidget';
+import { dragTexts } from './dragTexts';
+import { methodCatalog } from './methodCatalog';
+import { SortableWidget } from './SortableWidget';
+import type { useDashboardLayout } from './useDashboardLayout';
+import { type FixedWidget, isDynamicWidget, isFixedWidget } from './widgetTypes';
+
+type Layout = ReturnType<typeof useDashboardLayout>;
+
+/** Shows, hides and adds widgets. */
+export function LayoutTools({ layout }: { layout: Layout }) {
+  const { t } = useDomainTranslation('session');
+  return (
+    <>
+      <button type="button" className="btn btn-plain" onClick={layout.resetLayout}>
+        {t('dashboard.resetLayout')}
+      </button>
+      {layout.order.filter(isFixedWidget).map((id) => (
+        <button
+          key={id}
+          type="button"
+          aria-pressed={!layout.hidden.has(id)}
+          className="btn btn-outline"
+          onClick={() => layout.toggleHidden(id)}
+        >
+          <span aria-hidden="true">{layout.hidden.has(id) ? '○' : '●'}</span> {t(widgetLabelKeys[id])}
+        </button>
+      ))}
+      <AddWidgetMenu onAdd={layout.addWidget} dynamicCount={layout.dynamicCount} maxDynamic={layout.maxDynamic} />
+    </>
+  );
+}
+
+export interface PlacedWidget {
+  id: string;
+  className: string;
+  content: ReactNode;
+}
+
+/** Widgets of so many sizes would only tumble over each other while one is dragged; the one it would replace is marked. */
+const stayInPlace = () => null;
+
+/** The widgets with handles to move them and buttons to remove them. */
+export function MovableWidgets({ widgets, layout }: { widgets: readonly PlacedWidget[]; layout: Layout }) {
+  const { t, i18n } = useDomainTranslation('session');
+  const sensors = useSensors(
+    useSensor(PointerSensor, { activationConstraint: { distance: 5 } }),
+    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+  );
+  const nameOf = (id: string): string => {
+    if (isFixedWidget(id)) return t(widgetLabelKeys[id]);
+    const { type, template = '', methodId, chartConfig } = layout.widgetConfigs[id] ?? {};
+    if (type === 'chart') return chartName(chartConfig, i18n.language);
+    const method = methodCatalog.find((other) => other.id === methodId);
+    return method ? t(method.nameKey) : t(`dashboard.${prefixed('template', template)}`);
+  };
+  const move = ({ active, over }: DragEndEvent) => {
+    if (over) layout.setOrder((order) => moveOnto(order, String(active.id), String(over.id)));
+  };
+  return (
+    <DndContext sensors={sensors} collisionDetection={closestCenter} accessibility={dragTexts(nameOf, t)} onDragEnd={move}>
+      <SortableContext items={widgets.map(({ id }) => id)} strategy={stayInPlace}>
+        <div className="flex flex-wrap gap-3">
+          {widgets.map(({ id, className, content }) => (
+            <SortableWidget
+              key={id}
+              id={id}
+              className={className}
+              onRemove={() => (isDynamicWidget(id) ? layout.removeWidget(id) : layout.toggleHidden(id))}
+            >
+              {content}
+            </SortableWidget>
+          ))}
+        </div>
+      </SortableContext>
+    </DndContext>
+  );
+}
+
+const widgetLabelKeys: Record<FixedWidget, string> = {
+  header: 'dashboard.widgetHeader',
+  kpis: 'dashboard.widgetKpis',
+  kpiTable: 'dashboard.widgetKpiTable',
+  barChart: 'dashboard.widgetBarChart',
+  sparkline: 'dashboard.widgetSparkline',
+  gauge: 'dashboard.widgetGauge',
+  coaching: 'dashboard.widgetCoaching',
+};
