@@ -51,7 +51,7 @@ export function SaveLapsForm({ laps, stepKeys, namesLabel, onCancel }: SaveLapsF
           className="field"
           placeholder={t('times.processPlaceholder')}
           maxLength={100}
-          {...nameField(t)}
+          {...nameField}
           value={process}
           onChange={(event) => setProcess(event.target.value)}
         />
@@ -67,7 +67,7 @@ export function SaveLapsForm({ laps, stepKeys, namesLabel, onCancel }: SaveLapsF
                 className="field"
                 aria-label={t('stepRow.nameAria', { nr: index + 1 })}
                 maxLength={100}
-                {...nameField(t)}
+                {...nameField}
                 value={names.get(keyOf(index)) ?? defaultName(index)}
                 onChange={(event) => setNames(new Map(names).set(keyOf(index), event.target.value))}
               />

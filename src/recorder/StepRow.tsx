@@ -20,7 +20,7 @@ function rowLook({ isMeasuring, isDragOver, isCurrent }: StepRowProps): string {
 export function StepRow(props: StepRowProps) {
   const { step, position, currentCycle, canReorder = false, isMeasuring, measureElapsedMs, locked } = props;
   const { t } = useTranslation('recording');
-  const name = { ...nameField(t), ...useDraft(displayStepName(step.name, t), props.onNameChange) };
+  const name = { ...nameField, ...useDraft(displayStepName(step.name, t), props.onNameChange) };
   // In a field the mouse selects text; a draggable row would be dragged instead.
   const [typing, setTyping] = useState(false);
   const lap = step.measurements[currentCycle];

@@ -1,28 +1,22 @@
-import type { TFunction } from 'i18next';
 import type { FocusEvent, KeyboardEvent } from 'react';
+import { defaultStepNumber } from './stepNames';
 
 /** Names have a limit, figures beside them have none. */
 const NAME_FIELDS = 'input[maxlength]';
 
 /** What fields for names share: a default name makes way for the first key, and Enter leads to the next field. */
-export function nameField(translate: TFunction) {
-  const isDefault = (name: string) => {
-    const nr = /[0-9]+$/.exec(name)?.[0];
-    return nr !== undefined && name === translate('recording:times.stepDefault', { nr });
-  };
-  return {
-    enterKeyHint: 'next' as const,
-    onFocus: ({ target }: FocusEvent<HTMLInputElement>) => {
-      if (isDefault(target.value)) target.select();
-    },
-    onKeyDown: (event: KeyboardEvent<HTMLInputElement>) => {
-      // Some languages are typed with an Enter at the end of each word.
-      if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
-      const fields = Array.from(event.currentTarget.closest('form, section')?.querySelectorAll<HTMLElement>(NAME_FIELDS) ?? []);
-      const next = fields[fields.indexOf(event.currentTarget) + 1];
-      if (!next) return;
-      event.preventDefault();
-      next.focus();
-    },
-  };
-}
+export const nameField = {
+  enterKeyHint: 'next',
+  onFocus: ({ target }: FocusEvent<HTMLInputElement>) => {
+    if (defaultStepNumber(target.value) !== undefined) target.select();
+  },
+  onKeyDown: (event: KeyboardEvent<HTMLInputElement>) => {
+    // Some languages are typed with an Enter at the end of each word.
+    if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
+    const fields = Array.from(event.currentTarget.closest('form, section')?.querySelectorAll<HTMLElement>(NAME_FIELDS) ?? []);
+    const next = fields[fields.indexOf(event.currentTarget) + 1];
+    if (!next) return;
+    event.preventDefault();
+    next.focus();
+  },
+} as const;

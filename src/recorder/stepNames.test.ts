@@ -18,12 +18,19 @@ test.each([
   expect(displayStepName(stored, german)).toBe(shown);
 });
 
+interface CalculatorTexts {
+  stopwatch: { stepName: string };
+}
 const recorderTexts = import.meta.glob<Record<string, string>>('../locales/*/recording.json', { eager: true, import: 'times' });
+const calculatorTexts = import.meta.glob<CalculatorTexts>('../locales/*/calculator.json', { eager: true, import: 'calc' });
 
 test('default names of every language are known as such', () => {
-  const names = Object.values(recorderTexts).map(({ stepDefault = '' }) => stepDefault);
-  expect(names.length).toBeGreaterThan(30);
-  const unknown = names.filter((name) => defaultStepNumber(name.replace('{{nr}}', '12')) !== 12);
+  const names = [
+    ...Object.values(recorderTexts).map(({ stepDefault = '' }) => stepDefault),
+    ...Object.values(calculatorTexts).map(({ stopwatch }) => stopwatch.stepName),
+  ];
+  expect(names.length).toBeGreaterThan(60);
+  const unknown = names.filter((name) => defaultStepNumber(name.replace(/{{nr?}}/, '12')) !== 12);
   expect(unknown).toEqual([]);
 });
 

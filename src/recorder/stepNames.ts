@@ -38,7 +38,9 @@ const DEFAULT_STEP_WORDS: ReadonlySet<string> = new Set([
 
 /** The number in a default step name of any language; undefined for a name that somebody chose. */
 export function defaultStepNumber(name: string): number | undefined {
-  const [, word, digits] = /^(.+)\s([0-9]+)$/su.exec(name) ?? [];
+  // The Hungarian calculator puts the number first.
+  const ordered = name.replace(/^([0-9]+)\. lépés$/u, 'Lépés $1');
+  const [, word, digits] = /^(.+)\s([0-9]+)$/su.exec(ordered) ?? [];
   return word !== undefined && DEFAULT_STEP_WORDS.has(word) ? Number(digits) : undefined;
 }
 

@@ -161,7 +161,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
         placeholder={t('times.stepPlaceholder', { nr: step.nr + 1 })}
         autoComplete="off"
         maxLength={100}
-        {...nameField(t)}
+        {...nameField}
         {...name}
       />
       {timedSince !== undefined ? (

@@ -41,7 +41,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
         placeholder={position}
         maxLength={100}
         autoComplete="off"
-        {...nameField(t)}
+        {...nameField}
         value={name}
         onChange={(event) => calc.changeLaps((laps) => withName(laps, step, event.target.value))}
       />
