@@ -1,12 +1,12 @@
 import { IconEyeOff, IconPencil } from '@tabler/icons-react';
 import { memo, type ReactNode, useCallback, useMemo, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { ChartDialog } from '../charts/ChartDialog';
 import { ChartView } from '../charts/ChartView';
 import { readChartConfigs, updateChartConfig } from '../charts/saved';
 import { readSessions, readSteps, useDbQuery, useSession } from '../db/live';
 import type { ChartConfig, Session, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
+import { useDomainTranslation } from '../i18n/domain';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { shownSteps } from '../recorder/stepNames';
 import { Spinner } from '../ui/Spinner';
@@ -40,7 +40,7 @@ const Workflows = memo(WorkflowPanel);
 const Methods = memo(MethodCatalogSection);
 
 export function AnalysisPage() {
-  const { t } = useTranslation('session');
+  const { t } = useDomainTranslation('session');
   const reportFailure = useFailureToast();
   const storedSessions = useDbQuery(readSessions);
   const sessions = storedSessions ?? noSessions;

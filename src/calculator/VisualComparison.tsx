@@ -6,6 +6,7 @@ import { DonutChart } from '../charts/DonutChart';
 import { GaugeChart } from '../charts/GaugeChart';
 import { HeatmapChart } from '../charts/HeatmapChart';
 import { type IstZielMetric, IstZielRadar } from '../charts/IstZielRadar';
+import { chartTypeOptions, optionLabel } from '../charts/options';
 import { PolarAreaChart } from '../charts/PolarAreaChart';
 import type { ChartSeries } from '../charts/series';
 import { WaterfallChart } from '../charts/WaterfallChart';
@@ -29,15 +30,15 @@ interface DrawnComparison {
 type ComparisonType = Exclude<ChartType, 'stacked-bar'>;
 
 /** The chart types in the order in which they are offered. */
-const DRAWINGS: Record<ComparisonType, { de: string; en: string; draw: (chart: DrawnComparison) => ReactNode }> = {
-  radar: { de: 'Radar', en: 'Radar', draw: (chart) => <IstZielRadar {...chart} /> },
-  'polar-area': { de: 'Polarfläche', en: 'Polar Area', draw: (chart) => <PolarAreaChart {...chart} /> },
-  bar: { de: 'Balken', en: 'Bar', draw: (chart) => withLegend(BarChartByLayout, chart) },
-  line: { de: 'Linie', en: 'Line', draw: (chart) => withLegend(LineChartByLayout, chart) },
-  donut: { de: 'Donut', en: 'Donut', draw: (chart) => <DonutChart {...chart} /> },
-  waterfall: { de: 'Wasserfall', en: 'Waterfall', draw: (chart) => <WaterfallChart {...chart} /> },
-  gauge: { de: 'Tacho', en: 'Gauge', draw: (chart) => <GaugeChart {...chart} /> },
-  heatmap: { de: 'Heatmap', en: 'Heatmap', draw: (chart) => <HeatmapChart {...chart} /> },
+const DRAWINGS: Record<ComparisonType, (chart: DrawnComparison) => ReactNode> = {
+  radar: (chart) => <IstZielRadar {...chart} />,
+  'polar-area': (chart) => <PolarAreaChart {...chart} />,
+  bar: (chart) => withLegend(BarChartByLayout, chart),
+  line: (chart) => withLegend(LineChartByLayout, chart),
+  donut: (chart) => <DonutChart {...chart} />,
+  waterfall: (chart) => <WaterfallChart {...chart} />,
+  gauge: (chart) => <GaugeChart {...chart} />,
+  heatmap: (chart) => <HeatmapChart {...chart} />,
 };
 
 /** Lines and bars don't say which of them are which. */
@@ -71,16 +72,14 @@ interface VisualComparisonProps {
 }
 
 export function VisualComparison({ calc, choice, onChoice }: VisualComparisonProps) {
-  const { t, i18n } = useDomainTranslation('calculator');
-  const language = i18n.language === 'de' ? 'de' : 'en';
+  const { t } = useDomainTranslation('calculator');
   const metrics = comparisonMetrics(calc.state, calc.figures.ist, calc.figures.ziel, t);
-  const chartTypes = entriesOf(DRAWINGS).map(([value, names]) => ({ value, label: names[language] }));
+  const names = chartTypeOptions(t);
+  const chartTypes = entriesOf(DRAWINGS).map(([value]) => ({ value, label: optionLabel(names, value) }));
   const metricOptions = [
     { value: ALL_METRICS, label: t('calc.comparison.allMetrics') },
     ...metrics.map(({ label }, index) => ({ value: String(index), label })),
   ];
-  const labelOf = (options: { value: string; label: string }[], value: string) =>
-    options.find((option) => option.value === value)?.label ?? '';
   const chosen = choice.metric === ALL_METRICS ? metrics : metrics.slice(Number(choice.metric), Number(choice.metric) + 1);
   const shown = chosen.filter(isComparable);
   const tooFew = shown.length < (choice.chartType === 'radar' ? Math.min(chosen.length, LEAST_SPOKES) : 1);
@@ -93,14 +92,14 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
           <DropdownSelect
             align="right"
             textSize={14}
-            label={labelOf(chartTypes, choice.chartType)}
+            label={optionLabel(chartTypes, choice.chartType)}
             value={choice.chartType}
             options={chartTypes}
             onChange={(value) => onChoice({ ...choice, chartType: value as ComparisonType })}
           />
           <IconButton
             icon={IconArrowsExchange}
-            label={language === 'de' ? 'Invertieren' : 'Invert'}
+            label={t('session:analysis.invertAxis')}
             className={choice.inverted ? 'btn-primary' : 'btn-plain'}
             aria-pressed={choice.inverted}
             onClick={() => onChoice({ ...choice, inverted: !choice.inverted })}
@@ -111,7 +110,7 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
         <DropdownSelect
           prefix={t('calc.comparison.metric')}
           textSize={14}
-          label={labelOf(metricOptions, choice.metric)}
+          label={optionLabel(metricOptions, choice.metric)}
           value={choice.metric}
           options={metricOptions}
           onChange={(metric) => onChoice({ ...choice, metric })}
@@ -120,7 +119,7 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
       {tooFew ? (
         <p className="py-4 text-center text-sm text-soft">{t('calc.savings.enterIstZielHint')}</p>
       ) : (
-        DRAWINGS[choice.chartType].draw({
+        DRAWINGS[choice.chartType]({
           metrics: shown,
           series: comparisonSeries(shown),
           xLabels: shown.map(({ label }) => label),

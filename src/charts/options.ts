@@ -5,7 +5,6 @@ import {
   CHART_Y_METRICS,
   type ChartLayoutMode,
   type ChartType,
-  type ChartXAxis,
   type ChartYMetric,
 } from '../db/types';
 import { recordOf } from '../lib/records';
@@ -70,7 +69,7 @@ export function yAxisOptionGroupsFor(chartType: ChartType, t: Translate): Select
 }
 
 /** The label of the current value, or the bare value where a stored one is no longer offered. */
-export function optionLabel(options: readonly SelectOption[], value: ChartType | ChartXAxis): string {
+export function optionLabel(options: readonly SelectOption[], value: string): string {
   return options.find((option) => option.value === value)?.label ?? value;
 }
 
