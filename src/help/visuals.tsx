@@ -12,17 +12,17 @@ export function DomainPicker({ onPick }: { onPick: (domain: WorkDomain) => void 
   const { t } = useTranslation('onboarding');
   const { domain: current } = useDomain();
   return (
-    <div className="grid grid-cols-2 gap-3">
+    <div className="fit-columns gap-3">
       {DOMAINS.map(({ domain, icon: Glyph, label }) => (
         <button
           key={domain}
           type="button"
           aria-pressed={domain === current}
           onClick={() => onPick(domain)}
-          className={`flex min-h-28 min-w-0 flex-col items-center justify-center gap-2 rounded-card border-2 px-1.5 py-3 text-center text-sm font-semibold sm:text-base hover:border-primary ${domain === current ? 'border-primary bg-primary/10 text-primary' : 'border-line text-soft'}`}
+          className={`flex min-h-28 flex-col items-center justify-center gap-2 rounded-card border-2 px-1.5 py-3 text-center text-sm font-semibold sm:text-base hover:border-primary ${domain === current ? 'border-primary bg-primary/10 text-primary' : 'border-line text-soft'}`}
         >
           <Glyph size={32} stroke={1.5} aria-hidden />
-          <span className="max-w-full break-words">{t(label)}</span>
+          {t(label)}
         </button>
       ))}
     </div>
@@ -97,19 +97,17 @@ const SAMPLE_STATES = [
 export function IstZielVisual() {
   const { t } = useTranslation('onboarding');
   return (
-    <div className="flex flex-col gap-2">
+    <div className="grid grid-cols-[auto_1fr_auto] items-center gap-2">
       {SAMPLE_STATES.map(({ label, share, bar, text }) => (
-        <div key={label} className="grid grid-cols-[4.5rem_1fr_3rem] items-center gap-2">
-          <span className="truncate text-sm font-semibold">{t(label)}</span>
+        <div key={label} className="contents">
+          <span className="text-sm font-semibold">{t(label)}</span>
           <span className="h-3 overflow-hidden rounded-full bg-raised">
             <span className={`block h-full rounded-full bg-linear-to-r ${bar}`} style={{ width: share }} />
           </span>
           <span className={`text-right font-bold tabular-nums ${text}`}>{share}</span>
         </div>
       ))}
-      <p lang="de" className="text-center text-sm text-soft">
-        +33% Effizienz = messbare Verbesserung
-      </p>
+      <p className="col-span-full text-center text-sm text-soft">{t('modal.improvement')}</p>
     </div>
   );
 }
