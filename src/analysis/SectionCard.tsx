@@ -35,22 +35,26 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
       className={`card min-w-0 ${isHalf ? '' : 'md:col-span-2'} ${ring ?? ''} ${customise ? 'cursor-grab' : ''} ${customise?.isDragged ? 'opacity-50' : ''}`}
     >
       {customise ? (
-        <header className="flex items-center gap-1 pl-3">
-          <IconGripVertical size={18} aria-hidden className="flex-none text-soft" />
-          <h2 className="min-w-0 flex-1 truncate font-semibold">{label}</h2>
-          {customise.onMoveUp && (
-            <IconButton icon={IconArrowUp} label={`${t('dashboard.moveWidgetAria')} ↑`} onClick={customise.onMoveUp} />
-          )}
-          {customise.onMoveDown && (
-            <IconButton icon={IconArrowDown} label={`${t('dashboard.moveWidgetAria')} ↓`} onClick={customise.onMoveDown} />
-          )}
-          <IconButton
-            icon={IconColumns}
-            label={t(isHalf ? 'analysis.fullWidth' : 'analysis.halfWidth')}
-            className="btn-plain max-md:hidden"
-            onClick={customise.onToggleWidth}
-          />
-          <IconButton icon={IconEyeOff} label={t('analysis.hideSection')} onClick={customise.onHide} />
+        <header className="flex flex-wrap items-center justify-end pl-3">
+          <span className="flex w-min max-w-full flex-auto items-center gap-1 py-2">
+            <IconGripVertical size={18} aria-hidden className="flex-none text-soft" />
+            <h2 className="min-w-0 font-semibold break-words">{label}</h2>
+          </span>
+          <span className="flex">
+            {customise.onMoveUp && (
+              <IconButton icon={IconArrowUp} label={`${t('dashboard.moveWidgetAria')} ↑`} onClick={customise.onMoveUp} />
+            )}
+            {customise.onMoveDown && (
+              <IconButton icon={IconArrowDown} label={`${t('dashboard.moveWidgetAria')} ↓`} onClick={customise.onMoveDown} />
+            )}
+            <IconButton
+              icon={IconColumns}
+              label={t(isHalf ? 'analysis.fullWidth' : 'analysis.halfWidth')}
+              className="btn-plain max-md:hidden"
+              onClick={customise.onToggleWidth}
+            />
+            <IconButton icon={IconEyeOff} label={t('analysis.hideSection')} onClick={customise.onHide} />
+          </span>
         </header>
       ) : (
         <h2>
@@ -65,7 +69,7 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
               aria-hidden
               className={`flex-none text-soft transition-transform ${isCollapsed ? '' : 'rotate-90'}`}
             />
-            <span className="truncate">{label}</span>
+            <span className="min-w-0 break-words">{label}</span>
           </button>
         </h2>
       )}

@@ -6,6 +6,7 @@ import { aboveTaktMs, sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds } from '../lib/format';
 import { numberText, readNumber } from '../lib/numbers';
+import { unitRoom } from '../ui/unitRoom';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
 import { FigureLine } from './BottleneckSection';
@@ -141,7 +142,8 @@ function TaktField({ session }: { session: Session }) {
           type="text"
           inputMode="decimal"
           autoComplete="off"
-          className="field pr-24 tabular-nums"
+          className="field tabular-nums"
+          style={{ paddingRight: unitRoom(t('takt.seconds')) }}
           placeholder={t('takt.placeholder')}
           value={draft ?? (stored && stored > 0 ? numberText(stored) : '')}
           onChange={(event) => setDraft(event.target.value)}

@@ -42,7 +42,7 @@ export function CalcNumberField(props: CalcNumberFieldProps) {
           {planned && <em> ({t('calc.planned')})</em>}
         </>
       }
-      className={`flex min-w-0 flex-col justify-end break-words hyphens-auto ${look(props, outOfRange)}`}
+      className={`flex flex-col justify-end break-words hyphens-auto ${look(props, outOfRange)}`}
       value={value === 0 && !isDemo ? undefined : roundTo(value, 4)}
       onChange={(typed) => onChange?.(clampNumber(typed ?? 0, min, max))}
       onFocus={(event) => {

@@ -69,13 +69,7 @@ function TabBar({ id, tab, onTab, live }: TabBarProps) {
     onTab(next);
   };
   return (
-    <div
-      role="tablist"
-      aria-label={t('calc.pageTitle')}
-      tabIndex={-1}
-      className="card grid grid-cols-4 p-1 max-[20rem]:grid-cols-2"
-      onKeyDown={moveByKey}
-    >
+    <div role="tablist" aria-label={t('calc.pageTitle')} tabIndex={-1} className="card fit-columns p-1" onKeyDown={moveByKey}>
       {TABS.map((choice) => (
         <button
           key={choice}
@@ -85,7 +79,7 @@ function TabBar({ id, tab, onTab, live }: TabBarProps) {
           role="tab"
           aria-selected={choice === tab}
           tabIndex={choice === tab ? 0 : -1}
-          className={`btn min-w-0 px-1 text-xs sm:text-sm ${choice === tab ? 'bg-raised text-accent' : 'btn-plain'}`}
+          className={`btn px-1 text-xs sm:text-sm ${choice === tab ? 'bg-raised text-accent' : 'btn-plain'}`}
           onClick={() => onTab(choice)}
         >
           {t(`calc.tabs.${choice}`)}

@@ -9,8 +9,8 @@ export function SectionHeading({ children }: { children: ReactNode }) {
 /** A small label above a figure. */
 export function MiniStat({ label, value, unit }: { label: string; value: string; unit?: string }) {
   return (
-    <div className="flex min-w-0 flex-col justify-between">
-      <dt className="text-xs text-soft break-words hyphens-auto">{label}</dt>
+    <div className="flex flex-col justify-between">
+      <dt className="text-xs text-soft hyphens-auto">{label}</dt>
       <dd className="text-xl font-bold tabular-nums">
         {value}
         {unit && value !== UNKNOWN && <span className="text-sm font-normal text-soft"> {unit}</span>}
@@ -33,7 +33,7 @@ interface ResultTileProps {
 
 export function ResultTile({ label, value, unit, tone, subtitle }: ResultTileProps) {
   return (
-    <div className="card flex min-w-0 flex-col gap-1 p-3 sm:p-4">
+    <div className="card flex flex-col gap-1 p-3 sm:p-4">
       <dt className="text-sm text-soft hyphens-auto">{label}</dt>
       <dd className={`text-xl font-bold break-words tabular-nums sm:text-2xl ${tone ? TONES[tone] : ''}`}>
         {value}
@@ -45,7 +45,7 @@ export function ResultTile({ label, value, unit, tone, subtitle }: ResultTilePro
 }
 
 export function ResultTiles({ columns, children }: { columns: string; children: ReactNode }) {
-  return <dl className={`grid grid-cols-2 gap-2 sm:gap-3 ${columns}`}>{children}</dl>;
+  return <dl className={`fit-columns pairs gap-2 sm:grid sm:grid-cols-2 sm:gap-3 ${columns}`}>{children}</dl>;
 }
 
 interface SavingsBoxProps {

@@ -44,7 +44,7 @@ export function InputGroups({ calc, side }: SideProps) {
         heading={t('calc.sections.losses')}
         hint={t('calc.hints.scrapRate')}
         // On a phone each rate stands beside its amount, else above it.
-        columns="grid-flow-col grid-cols-2 grid-rows-3 sm:grid-flow-row sm:grid-cols-3 sm:grid-rows-none"
+        columns="grid grid-flow-col grid-cols-2 grid-rows-3 sm:grid-flow-row sm:grid-cols-3 sm:grid-rows-none"
       >
         {LOSS_INPUTS.map((input) => (
           <SideField key={input.field} calc={calc} side={side} input={input} />
@@ -56,7 +56,7 @@ export function InputGroups({ calc, side }: SideProps) {
       <Group
         heading={t('calc.sections.nwzz')}
         hint={t(side === 'ist' ? 'calc.hints.nwzzImport' : 'calc.hints.nwzzImportZiel')}
-        columns="sm:grid-cols-2"
+        columns="grid sm:grid-cols-2"
       >
         <SideField
           calc={calc}
@@ -76,11 +76,11 @@ interface GroupProps {
   children: ReactNode;
 }
 
-function Group({ heading, hint, columns = 'grid-cols-2 sm:grid-cols-3', children }: GroupProps) {
+function Group({ heading, hint, columns = 'fit-columns pairs sm:grid sm:grid-cols-3', children }: GroupProps) {
   return (
     <section className="card flex flex-col gap-3 p-4">
       <SectionHeading>{heading}</SectionHeading>
-      <div className={`grid gap-3 ${columns}`}>{children}</div>
+      <div className={`gap-3 ${columns}`}>{children}</div>
       {hint && <p className="text-sm text-soft">{hint}</p>}
     </section>
   );
@@ -148,7 +148,7 @@ function SharedFields({ calc }: { calc: Calculator }) {
 function SharedFigures({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
   return SHARED_INPUTS.map(({ field, label, unit }) => (
-    <div key={field} className="flex min-w-0 flex-col justify-end">
+    <div key={field} className="flex flex-col justify-end">
       <span className="label">
         {t(label)}
         {unit && ` (${t(unit)})`}

@@ -84,9 +84,9 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
         </h2>
         <span className="text-sm text-soft">{t('calc.savings.istToZiel')}</span>
       </div>
-      <dl className="mt-3 grid grid-cols-2 gap-3 sm:grid-cols-3 md:grid-cols-5">
+      <dl className="fit-columns pairs mt-3 gap-3 sm:grid sm:grid-cols-3 md:grid-cols-5">
         {tiles.map(({ label, value, positive }) => (
-          <div key={label} className="flex min-w-0 flex-col-reverse justify-end">
+          <div key={label} className="flex flex-col-reverse justify-end">
             <dt className="text-sm text-soft hyphens-auto">{t(label)}</dt>
             <dd className={`text-xl font-bold whitespace-nowrap tabular-nums ${positive ? 'text-good' : 'text-soft'}`}>
               {value}

@@ -78,7 +78,7 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
         </div>
         <fieldset>
           <legend className="label">{text('chartTypeLabel')}</legend>
-          <div className="grid grid-cols-4 gap-2">
+          <div className="fit-columns gap-2 [--least:21%]">
             {types.map(({ value, label }) => (
               <Choice
                 key={value}
@@ -127,7 +127,7 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
         {layouts.length > 1 && (
           <fieldset>
             <legend className="label">{text('layoutLabel')}</legend>
-            <div className="flex gap-2">
+            <div className="fit-columns gap-2">
               {layouts.map((mode) => (
                 <Choice key={mode} chosen={mode === form.layoutMode} onChoose={() => change({ layoutMode: mode })}>
                   {layoutLabels[mode]}
@@ -160,10 +160,10 @@ function Choice({ chosen, onChoose, children }: { chosen: boolean; onChoose: () 
     <button
       type="button"
       aria-pressed={chosen}
-      className={`btn btn-outline min-w-0 flex-1 px-0.5 text-xs ${chosen ? 'border-primary bg-raised text-primary' : ''}`}
+      className={`btn btn-outline px-1 text-xs ${chosen ? 'border-primary bg-raised text-primary' : ''}`}
       onClick={onChoose}
     >
-      <span className="min-w-0 hyphens-auto break-words">{children}</span>
+      {children}
     </button>
   );
 }

@@ -179,14 +179,14 @@ function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflectio
 function ModeSwitch({ mode, onSwitch }: { mode: CoachingMode; onSwitch: (mode: CoachingMode) => void }) {
   const { t } = useTranslation('coaching');
   return (
-    <div className="flex w-full gap-1 rounded-card bg-raised p-1 sm:order-last sm:w-auto">
+    <div className="fit-columns w-full gap-1 rounded-card bg-raised p-1 sm:order-last sm:w-auto">
       {COACHING_MODES.map((choice) => (
         <button
           key={choice}
           type="button"
           aria-pressed={mode === choice}
           onClick={() => onSwitch(choice)}
-          className={`btn flex-auto px-2 whitespace-nowrap sm:flex-none sm:px-4 ${mode === choice ? 'bg-fill-primary text-white' : 'btn-plain hover:bg-card'}`}
+          className={`btn px-2 sm:px-4 ${mode === choice ? 'bg-fill-primary text-white' : 'btn-plain hover:bg-card'}`}
         >
           {t(MODE_LABELS[choice])}
         </button>

@@ -49,13 +49,13 @@ export function KpiTable(props: KpiTableProps) {
       }
     >
       {editMode && choosing && <ChipRow chips={rows} isOn={isOn} onToggle={onToggleKpi} />}
-      <dl className="grid grid-cols-2 gap-x-4 sm:gap-x-6 lg:grid-cols-3">
+      <dl className="fit-columns pairs gap-x-4 sm:grid sm:grid-cols-2 sm:gap-x-6 lg:grid-cols-3">
         {shown.map(({ key, label, unit, value }) => (
           <div
             key={key}
             className="flex min-h-9 flex-col justify-between border-b border-line py-1 text-sm sm:flex-row sm:items-center sm:gap-2 sm:py-0"
           >
-            <dt className="text-soft break-words hyphens-auto max-sm:text-xs">{label}</dt>
+            <dt className="text-soft max-sm:text-xs">{label}</dt>
             <dd className="font-semibold tabular-nums">
               {value === undefined ? '—' : `${formatKpiValue(value, unit)}${unit && unit !== '%' ? ` ${unit}` : ''}`}
             </dd>

@@ -2,9 +2,9 @@ import { fixed, roundTo } from '../lib/format';
 
 export function KpiTile({ label, value }: { label: string; value: string }) {
   return (
-    <div className="min-w-0 flex-1 rounded-control bg-raised px-3 py-2">
+    <div className="rounded-control bg-raised px-3 py-2">
       <p className="break-words text-xl font-bold tabular-nums md:text-2xl">{value}</p>
-      <p className="text-xs tracking-wide text-soft uppercase break-words hyphens-auto">{label}</p>
+      <p className="text-xs tracking-wide text-soft uppercase hyphens-auto">{label}</p>
     </div>
   );
 }

@@ -81,7 +81,7 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
           <p className="text-sm text-soft">{header.tagline}</p>
           <IconButton icon={IconX} label={t('panel.closeAria')} className="btn-plain absolute top-2 right-2" onClick={onClose} />
         </header>
-        <div role="tablist" aria-label={t('panel.tabsAria')} className="mt-2 flex flex-none border-b border-line">
+        <div role="tablist" aria-label={t('panel.tabsAria')} className="fit-columns mt-2 flex-none border-b border-line">
           {HELP_TABS.map((choice) => (
             <button
               key={choice}
@@ -89,7 +89,7 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
               role="tab"
               aria-selected={choice === tab}
               onClick={() => setView(firstView(place, choice))}
-              className="min-h-11 min-w-0 flex-1 basis-0 border-b-2 border-transparent px-0.5 text-xs font-semibold break-words hyphens-auto sm:text-sm text-soft hover:text-ink aria-selected:border-accent aria-selected:text-accent"
+              className="min-h-11 border-b-2 border-transparent px-0.5 text-xs font-semibold sm:text-sm text-soft hover:text-ink aria-selected:border-accent aria-selected:text-accent"
             >
               {t(`panel.tabs.${choice}`)}
             </button>

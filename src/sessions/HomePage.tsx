@@ -74,7 +74,7 @@ export function SessionsHomePage() {
             type="search"
             aria-label={t('home.searchPlaceholder')}
             placeholder={t('home.searchPlaceholder')}
-            className="field pr-2 pl-9 text-ellipsis placeholder:text-[clamp(12px,3.4vw,1rem)]"
+            className="field pr-2 pl-9 text-ellipsis placeholder:text-[clamp(12px,3.4vw,1rem)]!"
             value={search}
             onChange={(event) => setSearch(event.target.value)}
           />

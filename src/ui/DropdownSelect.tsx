@@ -114,7 +114,7 @@ export function DropdownSelect({
         onKeyUp={(event) => event.key === ' ' && event.preventDefault()}
       >
         {prefix && <span className="text-soft">{`${prefix}: `}</span>}
-        <span className="min-w-0 flex-1 truncate">
+        <span className="min-w-0 flex-1 break-words hyphens-auto">
           {current === value ? label : choices.find((choice) => choice.value === current)?.label}
         </span>
         <IconChevronDown

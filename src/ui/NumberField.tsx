@@ -1,5 +1,6 @@
 import { type InputHTMLAttributes, type ReactNode, type Ref, useId, useState } from 'react';
 import { numberText, readNumber } from '../lib/numbers';
+import { unitRoom } from './unitRoom';
 
 interface NumberFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange' | 'type'> {
   label: ReactNode;
@@ -38,7 +39,8 @@ export function NumberField({
           type="text"
           inputMode="decimal"
           autoComplete="off"
-          className={`field tabular-nums ${unit ? 'pr-12' : ''}`}
+          className="field tabular-nums"
+          style={unit ? { paddingRight: unitRoom(unit) } : undefined}
           value={draft ?? (value === undefined ? '' : numberText(value))}
           // Unlike React's onChange, this also tells of a key that repeats the one figure it replaces.
           onInput={(event) => {

@@ -10,7 +10,7 @@ interface BlockTypePickerProps {
 export function BlockTypePicker({ selected, onChange }: BlockTypePickerProps) {
   const { t } = useTranslation('workflow');
   return (
-    <div className="grid grid-cols-4 gap-2">
+    <div className="fit-columns gap-2 [--least:21%]">
       {FLOW_BLOCK_TYPES.map((type) => {
         const Glyph = FLOW_BLOCK_ICONS[type];
         const label = t(`blockTypes.${type}`);
@@ -19,14 +19,13 @@ export function BlockTypePicker({ selected, onChange }: BlockTypePickerProps) {
             key={type}
             type="button"
             aria-pressed={type === selected}
-            title={label}
             onClick={() => onChange(type)}
-            className={`flex min-h-16 min-w-0 flex-col items-center justify-center gap-1 rounded-control border px-0.5 text-xs ${
+            className={`flex min-h-16 flex-col items-center justify-center gap-1 rounded-control border px-1 text-xs ${
               type === selected ? 'border-primary bg-raised ring-1 ring-primary' : 'border-line hover:bg-raised'
             }`}
           >
             <Glyph size={22} color={FLOW_BLOCK_COLORS[type]} aria-hidden />
-            <span className="max-w-full truncate">{label}</span>
+            {label}
           </button>
         );
       })}

@@ -1,6 +1,7 @@
 import { Fragment, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { DEFAULT_ANNUAL_SALARY, DEFAULT_WEEKLY_HOURS } from '../../figures/cost';
+import { unitRoom } from '../../ui/unitRoom';
 import { useCommitOnLeaving } from '../../ui/useCommitOnLeaving';
 import { AUTOMATIC, type EntryReader, readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
 import { type CostInputs, DEFAULT_MULTIPLIER } from './figures';
@@ -52,7 +53,7 @@ export function CostFields(props: CostFieldsProps) {
     },
   ];
   return (
-    <div className="grid grid-cols-[repeat(auto-fit,minmax(8.5rem,1fr))] gap-x-3 gap-y-4 @2xl:flex @2xl:justify-end">
+    <div className="flex flex-wrap gap-x-3 gap-y-4 @2xl:justify-end">
       {fields.map((field, index) => (
         <Fragment key={field.label}>
           {index > 0 && (
@@ -92,10 +93,12 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
     if (!isRefused) setDraft((typed) => (typed === draft ? null : typed));
   };
   const input = useCommitOnLeaving(commit);
+  const room = unit ? unitRoom(unit, 0.75) : '0.75rem';
 
   return (
-    <div className={unit ? '@2xl:w-44' : '@2xl:w-32'}>
-      <label htmlFor={id} className="label truncate">
+    // Where a long unit leaves no room for five figures, the field takes a row of its own.
+    <div className="flex-1 basis-34 @2xl:flex-none" style={{ minWidth: `calc(${room} + 4.125rem)` }}>
+      <label htmlFor={id} className="label">
         {label}
       </label>
       <div className="relative">
@@ -106,7 +109,8 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
           inputMode={inputMode}
           autoComplete="off"
           aria-describedby={hint ? `${id}-hint` : undefined}
-          className={`field tabular-nums ${unit ? 'pr-16 @2xl:pr-20' : ''}`}
+          className="field tabular-nums"
+          style={{ paddingRight: room }}
           value={text}
           onChange={(event) => setDraft({ text: event.target.value, over: stored })}
           onBlur={commit}
@@ -115,10 +119,7 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
           }}
         />
         {unit && (
-          <span
-            aria-hidden="true"
-            className="pointer-events-none absolute inset-y-0 right-2 flex items-center text-xs text-soft @2xl:right-3 @2xl:text-sm"
-          >
+          <span aria-hidden="true" className="pointer-events-none absolute inset-y-0 right-3 flex items-center text-xs text-soft">
             {unit}
           </span>
         )}

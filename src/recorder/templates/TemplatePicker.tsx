@@ -87,9 +87,9 @@ function TemplateEntry({ template, onSelect, onDeleted }: TemplateEntryProps & {
         onClick={() => onSelect(template.steps, hint)}
         className="min-w-0 flex-1 rounded-control px-3 py-2 text-left hover:text-primary"
       >
-        <span className="block truncate font-semibold">{template.name}</span>
+        <span className="block break-words font-semibold">{template.name}</span>
         <span className="flex items-baseline justify-between gap-3 text-soft">
-          {subtitle && <span className="truncate text-sm">{subtitle}</span>}
+          {subtitle && <span className="text-sm">{subtitle}</span>}
           <span className="flex-none text-xs">{t('templatePicker.stepsCount', { count: template.steps.length })}</span>
         </span>
       </button>
