@@ -28,7 +28,7 @@ export function ExportDialog({ session, steps, onClose }: { session: Session; st
   const { run, busy } = useBusyAction(async (file: (typeof FILES)[number]) => {
     setRunning(file);
     await file.write(session, steps, translate);
-  }, 'actions.export');
+  }, 'export.title');
 
   return (
     <Dialog label={t('export.title')} onClose={onClose}>

@@ -140,12 +140,12 @@ test.each([
   [
     'more steps than a page can show',
     JSON.stringify({ version: 2, sessions: [session(1)], steps: Array(1001).fill({ sessionId: 1 }) }),
-    'session:card.steps > 1000',
+    'recording:times.stepsLabel: 1001 > 1000',
   ],
   [
     'more cycles than a page can show',
     JSON.stringify({ version: 2, sessions: [session(1)], steps: [{ previousRecordings: [Array(1001).fill(null)] }] }),
-    'session:card.cycles > 1000',
+    'recording:times.cyclesLabel: 1001 > 1000',
   ],
 ])('a file with %s is refused and changes nothing', async (_, text, message) => {
   await db.sessions.add(session(7));

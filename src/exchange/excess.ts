@@ -9,11 +9,11 @@ export function refuseExcess({ steps }: SessionBundle, translate: Translate): vo
     const count = (stepCounts.get(step.sessionId) ?? 0) + 1;
     stepCounts.set(step.sessionId, count);
     for (const slots of [step.measurements, ...(Array.isArray(step.previousRecordings) ? step.previousRecordings : [])])
-      refuse(Array.isArray(slots) ? slots.length : 0, MAX_CYCLES, 'session:card.cycles', translate);
+      refuse(Array.isArray(slots) ? slots.length : 0, MAX_CYCLES, 'recording:times.cyclesLabel', translate);
   }
-  for (const count of stepCounts.values()) refuse(count, MAX_STEPS, 'session:card.steps', translate);
+  for (const count of stepCounts.values()) refuse(count, MAX_STEPS, 'recording:times.stepsLabel', translate);
 }
 
-function refuse(count: number, max: number, key: string, translate: Translate): void {
-  if (count > max) throw new Error(`${translate(key, { count })} > ${max}`);
+function refuse(count: number, max: number, labelKey: string, translate: Translate): void {
+  if (count > max) throw new Error(`${translate(labelKey)}: ${count} > ${max}`);
 }

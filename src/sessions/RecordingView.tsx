@@ -300,7 +300,7 @@ function useRun(sessionId: number, nameAt: (place: number) => string, endRecorde
       current.current = writer;
       setRunning(true);
       await writer.begun.catch((error) => {
-        report('actions.start');
+        report('session:form.startSession');
         throw error;
       });
     },

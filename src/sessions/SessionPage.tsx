@@ -10,6 +10,7 @@ import { PERMISSION_DENIED } from '../exchange/autosaveTargets';
 import { ExportDialog } from '../exchange/ExportDialog';
 import { type AutosaveStatus, useAutosave } from '../exchange/useAutosave';
 import { hasCurrentRecording } from '../figures/recordings';
+import { useOwnText } from '../i18n/useOwnText';
 import { triggerHaptic } from '../ui/haptics';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -124,6 +125,7 @@ const AUTOSAVE_ICONS = {
 
 function AutosaveBadge({ sessionId }: { sessionId: number }) {
   const { t } = useTranslation('session');
+  const ownText = useOwnText('session');
   const { status, configured, isSupported, isMobile, pickDirectory } = useAutosave(sessionId);
   if (!isSupported) return null;
   if (!configured) return <IconButton icon={IconDeviceFloppy} label={t('autosave.setup')} onClick={() => pickDirectory()} />;
@@ -134,7 +136,8 @@ function AutosaveBadge({ sessionId }: { sessionId: number }) {
           time: new Date(status.lastSavedAt).toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' }),
         })
       : undefined;
-  const failure = status.error === PERMISSION_DENIED ? t('autosave.permissionLost') : `${t('autosave.error')}: ${status.error}`;
+  const failed = ownText('autosave.error', `${t('common:misc.error')}: ${t('autosave.setup')}`);
+  const failure = status.error === PERMISSION_DENIED ? ownText('autosave.permissionLost', failed) : `${failed}: ${status.error}`;
   const label = savedAt ?? (status.state === 'error' ? failure : t('autosave.active'));
   const content = (
     <>
@@ -149,7 +152,7 @@ function AutosaveBadge({ sessionId }: { sessionId: number }) {
       </span>
     );
   }
-  const choose = t('autosave.pickFolder');
+  const choose = ownText('autosave.pickFolder', t('autosave.setup'));
   return (
     <button
       type="button"

@@ -1,6 +1,7 @@
 import { IconChevronRight } from '@tabler/icons-react';
 import { Fragment } from 'react';
 import { useTranslation } from 'react-i18next';
+import { useOwnText } from '../i18n/useOwnText';
 
 export interface WorkflowPathEntry {
   id: number;
@@ -15,11 +16,12 @@ interface WorkflowBreadcrumbProps {
 
 export function WorkflowBreadcrumb({ path, onNavigate }: WorkflowBreadcrumbProps) {
   const { t } = useTranslation('workflow');
+  const ownText = useOwnText('workflow');
   if (path.length <= 1) return null;
   return (
     <nav className="flex flex-wrap items-center text-sm">
       <button type="button" className="btn btn-plain" onClick={() => onNavigate(null)}>
-        {t('breadcrumb.root')}
+        {ownText('breadcrumb.root', t('title'))}
       </button>
       {path.map(({ id, name }, i) => (
         <Fragment key={id}>
