@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
-import { useEscape } from '../ui/Dialog';
+import { MenuBackdrop } from '../ui/MenuBackdrop';
 import type { ReflectionColumn } from './columns';
 
 const SECTIONS = [
@@ -20,15 +20,12 @@ interface ColumnChooserProps {
 export function ColumnChooser({ columns, visible, onToggle, onClose }: ColumnChooserProps) {
   const { t } = useTranslation('coaching');
   const list = useRef<HTMLDivElement>(null);
-  useEscape(onClose);
   useEffect(() => {
     list.current?.scrollIntoView({ block: 'nearest' });
   }, []);
   return (
     <>
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape and the chooser's own button serve the keyboard */}
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: Escape and the chooser's own button serve the keyboard */}
-      <div className="fixed inset-0 z-40" onClick={onClose} />
+      <MenuBackdrop className="z-40" onClose={onClose} />
       <div
         ref={list}
         className="card absolute top-full right-3 z-50 max-h-[50dvh] w-72 scroll-mb-6 max-w-[calc(100%-1.5rem)] overflow-y-auto p-3 shadow-lg"

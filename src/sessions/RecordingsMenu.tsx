@@ -4,8 +4,8 @@ import { useTranslation } from 'react-i18next';
 import { updateSession } from '../db/sessions';
 import type { Session } from '../db/types';
 import { askText } from '../ui/ask';
-import { useEscape } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
+import { MenuBackdrop } from '../ui/MenuBackdrop';
 import { useBusyAction } from '../ui/useBusyAction';
 import { recordingName, withRecordingName } from './derive';
 
@@ -25,7 +25,6 @@ const bringIntoSight = (menu: HTMLElement | null) => menu?.scrollIntoView({ bloc
 export function RecordingsMenu({ session, archived, count, selected, onSelect }: RecordingsMenuProps) {
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
-  useEscape(() => setOpen(false), open);
   const rename = useBusyAction(async (recording: number) => {
     const current = recordingName(session, recording, t);
     const name = (await askText(t('view.renamePrompt'), current))?.trim();
@@ -63,9 +62,7 @@ export function RecordingsMenu({ session, archived, count, selected, onSelect }:
       </button>
       {open && (
         <>
-          {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape and the button close the menu too */}
-          {/* biome-ignore lint/a11y/useKeyWithClickEvents: Escape and the button close the menu too */}
-          <div className="fixed inset-0 z-20" onClick={() => setOpen(false)} />
+          <MenuBackdrop className="z-20" onClose={() => setOpen(false)} />
           <ul
             ref={bringIntoSight}
             className="card absolute right-0 z-30 mt-1 max-h-80 w-72 max-w-[calc(100vw-2rem)] scroll-mb-6 overflow-y-auto p-1"

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { Dialog } from './Dialog';
 import { DropdownSelect } from './DropdownSelect';
 
 const options = ['a', 'b', 'c'].map((value) => ({ value, label: value.toUpperCase() }));
@@ -30,4 +31,20 @@ test('it closes on a press outside, and a disabled choice cannot be made', () =>
   fireEvent.pointerDown(document.body);
   expect(screen.queryByRole('listbox')).toBeNull();
   expect(onChange).not.toHaveBeenCalled();
+});
+
+test('Escape closes the list, not the dialog around it, and the focus goes back to the control', () => {
+  const onClose = vi.fn();
+  render(
+    <Dialog label="D" onClose={onClose}>
+      <DropdownSelect label="A" value="a" options={options} onChange={vi.fn()} />
+    </Dialog>,
+  );
+  const control = screen.getByRole('button');
+  fireEvent.click(control);
+  act(() => screen.getByRole('listbox').focus());
+  fireEvent.keyDown(document.activeElement as Element, { key: 'Escape' });
+  expect(screen.queryByRole('listbox')).toBeNull();
+  expect(document.activeElement).toBe(control);
+  expect(onClose).not.toHaveBeenCalled();
 });

@@ -1,6 +1,7 @@
 import { IconChevronDown } from '@tabler/icons-react';
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react';
 import { moveByKey, type SelectOption, type SelectOptionGroup } from './choices';
+import { useDismiss } from './useDismiss';
 
 export type { SelectOption, SelectOptionGroup } from './choices';
 
@@ -72,18 +73,14 @@ export function DropdownSelect({
     onChange(choice);
   };
 
+  useDismiss(root, open, () => {
+    // The focus would be lost with the list.
+    if (list.current?.contains(document.activeElement)) control.current?.focus();
+    setOpen(false);
+  });
   useEffect(() => {
     if (!open) return;
     list.current?.scrollIntoView?.({ block: 'nearest' });
-    const closeFromOutside = (event: Event) => {
-      if (!root.current?.contains(event.target as Node)) setOpen(false);
-    };
-    document.addEventListener('pointerdown', closeFromOutside);
-    document.addEventListener('focusin', closeFromOutside);
-    return () => {
-      document.removeEventListener('pointerdown', closeFromOutside);
-      document.removeEventListener('focusin', closeFromOutside);
-    };
   }, [open]);
 
   const choicesOf = (entries: readonly SelectOption[]) =>

@@ -19,7 +19,6 @@ export interface DropdownMove {
 export function moveByKey(key: string, open: boolean, value: string, choices: readonly SelectOption[]): DropdownMove | null {
   if (key === 'Enter' || key === ' ') return { open: !open };
   if (!open) return key === 'ArrowDown' ? { open: true } : null;
-  if (key === 'Escape') return { open: false };
   if (key !== 'ArrowDown' && key !== 'ArrowUp') return null;
 
   const enabled = choices.filter((choice) => !choice.disabled).map((choice) => choice.value);
