@@ -1,13 +1,11 @@
 import { IconGripVertical, IconX } from '@tabler/icons-react';
 import { useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { formatSeconds } from '../lib/format';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
-import { useDraft } from '../ui/useDraft';
 import { useRowBeneathRecorder } from './inSight';
-import { nameField } from './nameField';
-import { displayStepName } from './stepNames';
+import { StepNameField } from './StepNameField';
+import { StepTime } from './StepTime';
 import type { StepRowProps } from './types';
 
 function rowLook({ isMeasuring, isDragOver, isCurrent }: StepRowProps): string {
@@ -20,10 +18,8 @@ function rowLook({ isMeasuring, isDragOver, isCurrent }: StepRowProps): string {
 export function StepRow(props: StepRowProps) {
   const { step, position, currentCycle, canReorder = false, isMeasuring, measureElapsedMs, locked } = props;
   const { t } = useTranslation('recording');
-  const name = { ...nameField, ...useDraft(displayStepName(step.name, t), props.onNameChange) };
   // In a field the mouse selects text; a draggable row would be dragged instead.
   const [typing, setTyping] = useState(false);
-  const lap = step.measurements[currentCycle];
   const row = useRef<HTMLDivElement>(null);
   useRowBeneathRecorder(row, props.isCurrent === true);
 
@@ -44,6 +40,8 @@ export function StepRow(props: StepRowProps) {
         if (canReorder) props.onDrop?.();
       }}
       onDragEnd={props.onDragEnd}
+      onFocus={({ target }) => setTyping(target instanceof HTMLInputElement)}
+      onBlur={() => setTyping(false)}
     >
       <span
         aria-hidden
@@ -56,30 +54,14 @@ export function StepRow(props: StepRowProps) {
         data-nr={position}
         className="w-7 flex-none text-right text-sm text-soft tabular-nums before:content-[attr(data-nr)]"
       />
-      <input
-        className="min-h-11 min-w-0 flex-1 rounded-control bg-transparent px-2 text-base text-ellipsis placeholder:text-soft"
-        aria-label={t('stepRow.nameAria', { nr: position })}
+      <StepNameField
+        name={step.name}
+        position={position}
         placeholder={t('stepRow.placeholder', { nr: position })}
-        autoComplete="off"
-        maxLength={100}
-        {...name}
-        onFocus={(event) => {
-          setTyping(true);
-          name.onFocus(event);
-        }}
-        onBlur={() => {
-          setTyping(false);
-          name.onBlur();
-        }}
+        onChange={props.onNameChange}
       />
       {props.children}
-      {isMeasuring && measureElapsedMs !== undefined ? (
-        <span className="animate-pulse font-bold text-bad tabular-nums">{formatSeconds(measureElapsedMs)}</span>
-      ) : (
-        <span className={`tabular-nums ${lap ? 'font-bold text-good' : 'text-soft'}`}>
-          {lap ? formatSeconds(lap.deltaMs) : '--'}
-        </span>
-      )}
+      <StepTime lap={step.measurements[currentCycle]} elapsedMs={isMeasuring ? measureElapsedMs : undefined} />
       <IconButton
         icon={IconX}
         className="btn-remove"

@@ -1,15 +1,12 @@
-import { IconX } from '@tabler/icons-react';
 import { type DragEvent, memo, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement, measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
 import type { MeasurementSlots, Step } from '../db/types';
-import { momentOf } from '../recorder/momentOf';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
+import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
-import { IconButton } from '../ui/IconButton';
-import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
@@ -179,29 +176,24 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
       >
         {canMeasure && (
           <span className="hidden flex-none gap-1 sm:flex">
-            {timedSince === undefined ? (
-              <button
-                type="button"
-                className="btn btn-plain reveal"
-                aria-label={t('view.measureAria', { nr: row.position })}
-                disabled={otherIsTimed}
-                onClick={onFirstTap((event) => actions.current.measure(step, momentOf(event)))}
-              >
-                {t('times.measure')}
-              </button>
-            ) : (
-              <>
-                <button
-                  type="button"
-                  className="btn btn-danger"
-                  aria-label={t('view.stopMeasureAria', { nr: row.position })}
-                  onClick={onFirstTap((event) => actions.current.saveTiming(step, momentOf(event) - timedSince))}
-                >
-                  {t('view.stop')}
-                </button>
-                <IconButton icon={IconX} label={t('view.cancelMeasureAria')} onClick={() => actions.current.cancelTiming()} />
-              </>
-            )}
+            <TimingButtons
+              running={timedSince !== undefined}
+              start={{
+                className: 'btn btn-plain reveal',
+                'aria-label': t('view.measureAria', { nr: row.position }),
+                children: t('times.measure'),
+                disabled: otherIsTimed,
+              }}
+              stop={{
+                className: 'btn btn-danger',
+                'aria-label': t('view.stopMeasureAria', { nr: row.position }),
+                children: t('view.stop'),
+              }}
+              cancelLabel={t('view.cancelMeasureAria')}
+              onStart={(at) => actions.current.measure(step, at)}
+              onStop={(at) => actions.current.saveTiming(step, at - (timedSince ?? at))}
+              onCancel={() => actions.current.cancelTiming()}
+            />
           </span>
         )}
       </StepRow>

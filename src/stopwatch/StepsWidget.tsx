@@ -2,18 +2,15 @@ import { IconChevronDown, IconX } from '@tabler/icons-react';
 import { type Dispatch, memo, type Ref, type SetStateAction, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement } from '../db/slots';
-import { formatSeconds } from '../lib/format';
 import { CycleSelector } from '../recorder/CycleSelector';
 import { useRowBeneathRecorder } from '../recorder/inSight';
-import { momentOf } from '../recorder/momentOf';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
-import { nameField } from '../recorder/nameField';
-import { displayStepName } from '../recorder/stepNames';
+import { StepNameField } from '../recorder/StepNameField';
+import { RunningStepTime, StepTime } from '../recorder/StepTime';
+import { TimingButtons } from '../recorder/TimingButtons';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
-import { useElapsed } from '../recorder/useElapsed';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
-import { useDraft } from '../ui/useDraft';
 import {
   type LocalStep,
   MAX_CYCLES,
@@ -145,8 +142,6 @@ interface LocalStepRowProps extends Pick<StepsWidgetProps, 'onPlan' | 'onTake' |
 const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
   const { step, cycle, locked, isCurrent, timedSince, canTime, onPlan, onTake, onTiming, nameStep } = props;
   const { t } = useTranslation('recording');
-  const name = useDraft(displayStepName(step.name, t), (text) => onPlan((plan) => withName(plan, step.id, text)));
-  const lap = step.measurements[cycle];
   const row = useRef<HTMLLIElement>(null);
   useRowBeneathRecorder(row, isCurrent);
   const look = isCurrent ? 'bg-raised font-bold' : '';
@@ -155,22 +150,13 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
       ref={row}
       className={`flex items-center gap-2 border-b border-line py-1 last:border-0 ${timedSince === undefined ? look : 'bg-bad/10'}`}
     >
-      <input
-        className="min-h-11 min-w-0 flex-1 rounded-control bg-transparent px-2 text-base text-ellipsis placeholder:text-soft"
-        aria-label={t('stepRow.nameAria', { nr: step.nr + 1 })}
+      <StepNameField
+        name={step.name}
+        position={step.nr + 1}
         placeholder={t('times.stepPlaceholder', { nr: step.nr + 1 })}
-        autoComplete="off"
-        maxLength={100}
-        {...nameField}
-        {...name}
+        onChange={(text) => onPlan((plan) => withName(plan, step.id, text))}
       />
-      {timedSince !== undefined ? (
-        <RunningTime since={timedSince} />
-      ) : (
-        <span className={`tabular-nums ${lap ? 'font-bold text-good' : 'text-soft'}`}>
-          {lap ? formatSeconds(lap.deltaMs) : '--'}
-        </span>
-      )}
+      {timedSince === undefined ? <StepTime lap={step.measurements[cycle]} /> : <RunningStepTime since={timedSince} />}
       <IconButton
         icon={IconX}
         className="btn-remove"
@@ -181,37 +167,20 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
       />
       {!locked && (
         <div className="hidden w-36 justify-end gap-1 sm:flex">
-          {timedSince === undefined ? (
-            <button
-              type="button"
-              className="btn btn-outline w-full"
-              disabled={!canTime}
-              onClick={onFirstTap((event) => onTiming({ id: step.id, startedAt: momentOf(event) }))}
-            >
-              {t('times.measure')}
-            </button>
-          ) : (
-            <>
-              <button
-                type="button"
-                className="btn btn-danger flex-1"
-                onClick={onFirstTap((event) => {
-                  const deltaMs = momentOf(event) - timedSince;
-                  onPlan((plan) => withSingleTime(plan, step.id, deltaMs));
-                  onTiming(undefined);
-                })}
-              >
-                Stop
-              </button>
-              <IconButton icon={IconX} label={t('view.cancelMeasureAria')} onClick={() => onTiming(undefined)} />
-            </>
-          )}
+          <TimingButtons
+            running={timedSince !== undefined}
+            start={{ className: 'btn btn-outline w-full', children: t('times.measure'), disabled: !canTime }}
+            stop={{ className: 'btn btn-danger flex-1', children: 'Stop' }}
+            cancelLabel={t('view.cancelMeasureAria')}
+            onStart={(startedAt) => onTiming({ id: step.id, startedAt })}
+            onStop={(at) => {
+              onPlan((plan) => withSingleTime(plan, step.id, at - (timedSince ?? at)));
+              onTiming(undefined);
+            }}
+            onCancel={() => onTiming(undefined)}
+          />
         </div>
       )}
     </li>
   );
 });
-
-function RunningTime({ since }: { since: number }) {
-  return <span className="animate-pulse font-bold text-bad tabular-nums">{formatSeconds(useElapsed(since) ?? 0)}</span>;
-}

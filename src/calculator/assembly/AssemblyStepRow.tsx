@@ -2,8 +2,8 @@ import { IconX } from '@tabler/icons-react';
 import { STEP_TIME_UNITS, type StepTimeUnit } from '../../db/types';
 import { useDomainTranslation } from '../../i18n/domain';
 import { formatSeconds } from '../../lib/format';
-import { momentOf } from '../../recorder/momentOf';
 import { nameField } from '../../recorder/nameField';
+import { TimingButtons } from '../../recorder/TimingButtons';
 import { useElapsed } from '../../recorder/useElapsed';
 import { IconButton } from '../../ui/IconButton';
 import { NumberField } from '../../ui/NumberField';
@@ -79,7 +79,21 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
           </span>
         )}
       </div>
-      {!panel.recording && <MeasureButtons panel={panel} step={step} />}
+      {!panel.recording && (
+        <TimingButtons
+          running={since !== undefined}
+          start={{
+            className: 'btn btn-outline hidden sm:inline-flex',
+            children: t('calc.stopwatch.measure'),
+            disabled: panel.measuring !== null,
+          }}
+          stop={{ className: 'btn btn-danger', children: 'Stop' }}
+          cancelLabel={t('common:actions.cancel')}
+          onStart={(at) => panel.startMeasuring(step, at)}
+          onStop={panel.stopMeasuring}
+          onCancel={panel.cancelMeasuring}
+        />
+      )}
       {since === undefined && (
         <IconButton
           icon={IconX}
@@ -91,31 +105,6 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
         />
       )}
     </li>
-  );
-}
-
-/** Each takes the place of the other: the second half of a double tap must neither end a timing nor begin one. */
-function MeasureButtons({ panel, step }: { panel: AssemblyPanel; step: number }) {
-  const { t } = useDomainTranslation('calculator');
-  if (panel.measuring?.step !== step) {
-    return (
-      <button
-        type="button"
-        className="btn btn-outline hidden sm:inline-flex"
-        disabled={panel.measuring !== null}
-        onClick={onFirstTap((event) => panel.startMeasuring(step, momentOf(event)))}
-      >
-        {t('calc.stopwatch.measure')}
-      </button>
-    );
-  }
-  return (
-    <>
-      <button type="button" className="btn btn-danger" onClick={onFirstTap((event) => panel.stopMeasuring(momentOf(event)))}>
-        Stop
-      </button>
-      <IconButton icon={IconX} label={t('common:actions.cancel')} onClick={panel.cancelMeasuring} />
-    </>
   );
 }
 
