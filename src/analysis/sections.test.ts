@@ -1,16 +1,13 @@
 import { expect, test } from 'vitest';
 import type { MudaTag, Step } from '../db/types';
+import { step as anyStep, slots } from '../figures/testSteps';
 import { moveOnto } from '../lib/list';
 import { findBottleneck, summarizeWaste, tallyValue, timeBars, timedSteps } from './sectionFigures';
 import { analysisSectionIds, mergeOrder, reconcileCharts, visibleSections } from './sectionLayout';
 
 const step = (id: number, seconds: number[], valueCategory?: Step['valueCategory']): Step => ({
-  id,
-  sessionId: 1,
-  nr: id,
-  name: `Step ${id}`,
-  measurements: [null, ...seconds.map((s) => ({ startMs: 0, endMs: s * 1000, deltaMs: s * 1000 }))],
-  ...(valueCategory && { valueCategory }),
+  ...anyStep(id, slots(null, ...seconds)),
+  valueCategory,
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
-import type { CalcState, Step } from '../db/types';
+import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState } from '../figures/calcState';
+import { step as anyStep, slots } from '../figures/testSteps';
 import {
   addInvestment,
   addMontageSchritt,
@@ -112,12 +113,8 @@ test('unlinking leaves no trace of the link', () => {
 });
 
 describe('a recording', () => {
-  const step = (id: number, seconds: (number | null)[], archived?: number[]): Step => {
-    const slots = (times: (number | null)[]) =>
-      times.map((time) => (time === null ? null : { startMs: 0, endMs: time * 1000, deltaMs: time * 1000 }));
-    const previousRecordings = archived && [slots(archived)];
-    return { id, sessionId: 7, nr: 1, name: '', measurements: slots(seconds), ...(archived && { previousRecordings }) };
-  };
+  const step = (id: number, seconds: (number | null)[], ...archived: number[][]) =>
+    anyStep(id, slots(...seconds), ...archived.map((each) => slots(...each)));
 
   test('gives times, shortest cycle and disruptions', () => {
     expect(recordingFigures([step(3, [10, 12]), step(4, [20, 30])])).toEqual({

@@ -1,16 +1,11 @@
 import { expect, test } from 'vitest';
-import type { CalcState, Step } from '../db/types';
+import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
+import { slots, step } from '../figures/testSteps';
 import { calcFigures, costPerSickPercent, timeMoney, timePotential } from './money';
 import { savingsTiles } from './savingsTiles';
 
-const measured = (...seconds: number[]): Step => ({
-  id: 1,
-  sessionId: 1,
-  nr: 1,
-  name: '',
-  measurements: seconds.map((time) => ({ startMs: 0, endMs: time * 1000, deltaMs: time * 1000 })),
-});
+const measured = (...seconds: number[]) => step(1, slots(...seconds));
 
 test('a saving per piece is priced with salary, demand and working time', () => {
   expect(timeMoney(DEMO_CALC_STATE, 2)).toBeCloseTo(((2 * 100) / 3600) * (65000 / 7.5), 6);

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
-import type { CalcState, Step, TargetKpiRow } from '../db/types';
+import type { CalcState, TargetKpiRow } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
 import { kpiCatalog } from '../figures/kpiCatalog';
 import { computeKpis } from '../figures/kpis';
+import { slots, step } from '../figures/testSteps';
 import { takeTargetNwzz } from './edits';
 import { linkedSessionIds, liveValue, newNwzz, setValue, toggleLock, unusedEntries } from './targetKpis';
 
-const steps: Step[] = [{ id: 1, sessionId: 3, nr: 1, name: '', measurements: [{ startMs: 0, endMs: 42_300, deltaMs: 42_300 }] }];
+const steps = [step(1, slots(42.3))];
 const row = (key: TargetKpiRow['key'], more: Partial<TargetKpiRow> = {}): TargetKpiRow => ({
   key,
   value: 7,

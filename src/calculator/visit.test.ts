@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
-import type { CalcState, Step } from '../db/types';
+import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
+import { slots, step } from '../figures/testSteps';
 import { NO_PROGRESS } from '../recorder/types';
 import { NO_LAPS } from './assembly/laps';
 import {
@@ -33,13 +34,7 @@ const times = ({ state }: Visit) => state.ist.montageSchritte;
 /** The recording of session 7 with steps of these times; 0 is a step that nobody timed. */
 const recorded = (...seconds: number[]): VisitEvent => ({
   type: 'recorded',
-  steps: seconds.map((time, nr) => ({
-    id: 20 + nr,
-    sessionId: 7,
-    nr,
-    name: '',
-    measurements: [time > 0 ? { startMs: 0, endMs: time * 1000, deltaMs: time * 1000 } : null],
-  })) as Step[],
+  steps: seconds.map((time, i) => ({ ...step(20 + i, slots(time || null)), sessionId: 7 })),
 });
 
 test.each<[string, CalcEdit]>([

@@ -1,20 +1,13 @@
 import { expect, test } from 'vitest';
-import type { Step } from '../db/types';
 import { DEMO_CALC_STATE } from '../figures/calcState';
+import { slots, step } from '../figures/testSteps';
 import { formatWidgetDuration } from './durations';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
 import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
 import { buildTable } from './tableRows';
 
 const t = ((key: string, { nr }: { nr?: number } = {}) => (nr === undefined ? key : `Step ${nr}`)) as never;
-const steps = (...durations: (number | null)[][]): Step[] =>
-  durations.map((seconds, i) => ({
-    id: i + 1,
-    sessionId: 1,
-    nr: i,
-    name: `Schritt ${i + 1}`,
-    measurements: seconds.map((s) => (s === null ? null : { startMs: 0, endMs: s * 1000, deltaMs: s * 1000 })),
-  }));
+const steps = (...durations: (number | null)[][]) => durations.map((seconds, i) => step(i + 1, slots(...seconds)));
 
 test.each([
   [18_000, '18.0s'],

@@ -2,13 +2,14 @@ import Dexie, { RangeSet } from 'dexie';
 import { afterEach, expect, test, vi } from 'vitest';
 import { followSteps } from './followSteps';
 import { db } from './schema';
+import { measurementOf } from './slots';
 import { setMeasurement } from './steps';
 import type { Step } from './types';
 
 let stop = () => {};
 afterEach(() => stop());
 
-const lap = { startMs: 0, endMs: 5, deltaMs: 5 };
+const lap = measurementOf(5);
 
 test('a write is followed without reading or renewing the steps it left alone', async () => {
   const [a = 0, b = 0, other = 0] = await db.steps.bulkAdd(

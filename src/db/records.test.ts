@@ -8,10 +8,10 @@ import {
   truncateToCompleteCycles,
   updateSession,
 } from './sessions';
+import { measurementOf as lap } from './slots';
 import { createStep, setMeasurement, updateStep } from './steps';
 
 const FIELDS = { prozess: ' <b>Montage</b> ', aufnahmedatum: '2026-03-01', mitarbeiter: 'A', coach: 'B' };
-const lap = (deltaMs: number) => ({ startMs: 0, endMs: deltaMs, deltaMs });
 
 beforeEach(async () => {
   for (const table of db.tables) await table.clear();

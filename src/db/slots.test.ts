@@ -1,8 +1,6 @@
 import { expect, test } from 'vitest';
-import { archivedSteps, completeCycleCount, withoutOpenCycle, withSlot } from './slots';
+import { archivedSteps, completeCycleCount, measurementOf as lap, withoutOpenCycle, withSlot } from './slots';
 import type { MeasurementSlots } from './types';
-
-const lap = (deltaMs: number) => ({ startMs: 0, endMs: deltaMs, deltaMs });
 
 /** "x" is a lap, "-" an empty slot. */
 const slots = (text: string): MeasurementSlots => [...text].map((slot) => (slot === 'x' ? lap(1) : null));

@@ -1,18 +1,10 @@
 import { expect, test } from 'vitest';
-import type { MeasurementSlots, Step } from '../db/types';
+import type { MeasurementSlots } from '../db/types';
 import { stepStatsAll } from '../figures/steps';
+import { step as anyStep, slots as laps } from '../figures/testSteps';
 import { slotForSingleLap, withRecordingName, withRecordingShown } from './derive';
 
-const laps = (...times: (number | null)[]): MeasurementSlots =>
-  times.map((deltaMs) => (deltaMs === null ? null : { startMs: 0, endMs: deltaMs, deltaMs }));
-const step = (measurements: MeasurementSlots, previousRecordings?: MeasurementSlots[]): Step => ({
-  id: 1,
-  sessionId: 1,
-  nr: 0,
-  name: '',
-  measurements,
-  previousRecordings,
-});
+const step = (measurements: MeasurementSlots, archived: MeasurementSlots[] = []) => anyStep(1, measurements, ...archived);
 
 test('a shown recording changes places with the current one', () => {
   const steps = [step(laps(1, 2), [laps(3), laps(4)]), step(laps(5), [laps(6)]), step(laps(7, null))];

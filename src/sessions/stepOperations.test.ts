@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { db } from '../db/schema';
+import { measurementOf } from '../db/slots';
 import { appendStep, dropStep, removeLastStep, removeStep, replaceSteps } from './stepOperations';
 
-const lap = { startMs: 0, endMs: 5, deltaMs: 5 };
+const lap = measurementOf(5);
 let ids: number[];
 
 /** Steps A, B, C … with these numbers; "timed" ones hold a lap. */

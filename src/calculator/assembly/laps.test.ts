@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import type { CalcInputs, Step } from '../../db/types';
+import type { CalcInputs } from '../../db/types';
+import { slots, step } from '../../figures/testSteps';
 import {
   analysisSteps,
   cycleMeans,
@@ -16,13 +17,7 @@ import {
 const named = ['A', 'B', 'C'].reduce((laps, name, step) => withName(laps, step, name), NO_LAPS);
 const timed = withLap(withLap(withLap(named, 0, 0, 10_400), 0, 2, 11_000), 2, 0, 30_000);
 
-const linkedStep = (seconds: number): Step => ({
-  id: seconds,
-  sessionId: 1,
-  nr: 1,
-  name: 'linked',
-  measurements: [{ startMs: 0, endMs: 0, deltaMs: seconds * 1000 }],
-});
+const linkedStep = (seconds: number) => step(seconds, slots(seconds));
 
 test('the steps behind a deleted one keep their names and measurements, also when it comes back', () => {
   const others = withoutStep(timed, 1);

@@ -1,12 +1,9 @@
 import { expect, test } from 'vitest';
-import type { MeasurementSlots } from '../../db/types';
+import { slots } from '../../figures/testSteps';
 import { readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
 import { followingWindowStart, lastMeasuredCycle } from './cycleWindow';
 import { summaryFigures } from './figures';
 import { formatEuro } from './formatEuro';
-
-const slots = (...seconds: (number | null)[]): MeasurementSlots =>
-  seconds.map((s) => (s === null ? null : { startMs: 0, endMs: s * 1000, deltaMs: s * 1000 }));
 
 const twoSteps = [{ measurements: slots(10, 14) }, { measurements: slots(20, 28) }];
 
