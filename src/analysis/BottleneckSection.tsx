@@ -9,7 +9,7 @@ import { SectionChart, useSectionView } from './SectionChart';
 import { findBottleneck, timedSteps } from './sectionFigures';
 
 export const BottleneckSection = memo(function BottleneckSection({ steps }: { steps: Step[] }) {
-  const { t } = useDomainTranslation('session');
+  const { t } = useDomainTranslation(['session', 'recording']);
   const { showsChart, toggle } = useSectionView();
   const timed = timedSteps(steps);
   const bottleneck = findBottleneck(timed);
@@ -38,7 +38,7 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
                   <div className={`h-full ${slowest ? 'bg-bad' : 'bg-primary'}`} style={{ width: position(row.avgMs) }} />
                   {spread > 0 && (
                     <div
-                      title={`Min: ${formatSeconds(row.minMs)}`}
+                      title={`${t('recording:summary.min')}: ${formatSeconds(row.minMs)}`}
                       className="absolute inset-y-0 border-l-2 border-dashed border-ink"
                       style={{ left: position(row.minMs) }}
                     />
@@ -46,8 +46,12 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
                 </div>
                 {spread > 0 && (
                   <p className="mt-1 flex flex-wrap gap-x-4 text-xs text-soft tabular-nums">
-                    <span>Min: {formatSeconds(row.minMs)}</span>
-                    <span>Max: {formatSeconds(row.maxMs)}</span>
+                    <span>
+                      {t('recording:summary.min')}: {formatSeconds(row.minMs)}
+                    </span>
+                    <span>
+                      {t('recording:summary.max')}: {formatSeconds(row.maxMs)}
+                    </span>
                     <span>
                       {t('bottleneck.spread')}: {formatSeconds(spread)}
                     </span>

@@ -6,11 +6,18 @@ import { formatSeconds } from '../lib/format';
 import { timeBars } from './sectionFigures';
 
 /** One bar per step: its mean, with the fastest and the slowest time marked. */
+type TimeBar = ReturnType<typeof timeBars>[number];
+
 export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
   const { t } = useTranslation('recording');
   const bars = timeBars(steps);
   if (bars.length === 0) return <p className="text-sm text-soft">{t('timeChart.noMeasurements')}</p>;
   const anyOverflows = bars.some(({ overflows }) => overflows);
+  const rangeOf = ({ minMs, maxMs }: TimeBar) => ({
+    min: `${t('summary.min')}: ${formatSeconds(minMs)}`,
+    max: `${t('summary.max')}: ${formatSeconds(maxMs)}`,
+  });
+  const describe = (bar: TimeBar) => `${bar.step.name} ø ${formatSeconds(bar.avgMs)}, ${Object.values(rangeOf(bar)).join(', ')}`;
   return (
     <div>
       <div
@@ -19,8 +26,7 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
         className="flex flex-col gap-3"
       >
         {bars.map((bar) => {
-          const min = `Min: ${formatSeconds(bar.minMs)}`;
-          const max = `Max: ${formatSeconds(bar.maxMs)}`;
+          const { min, max } = rangeOf(bar);
           return (
             <div key={bar.step.id} className="unseen-skipped [contain-intrinsic-size:auto_2.75rem]">
               <p className="flex justify-between gap-3 text-sm">
@@ -74,15 +80,11 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
         ruled
         entries={[
           { color: '#1d4ed8', label: t('timeChart.average') },
-          { color: 'var(--good)', label: 'Min', line: true },
-          { color: 'var(--warn)', label: 'Max', line: true },
+          { color: 'var(--good)', label: t('summary.min'), line: true },
+          { color: 'var(--warn)', label: t('summary.max'), line: true },
           { color: 'color-mix(in srgb, var(--primary) 25%, transparent)', label: t('timeChart.spread') },
         ]}
       />
     </div>
   );
 });
-
-function describe({ step, avgMs, minMs, maxMs }: ReturnType<typeof timeBars>[number]): string {
-  return `${step.name} ø ${formatSeconds(avgMs)}, Min: ${formatSeconds(minMs)}, Max: ${formatSeconds(maxMs)}`;
-}
