@@ -5,9 +5,9 @@ import type { Step } from '../db/types';
 import { formatSeconds } from '../lib/format';
 import { timeBars } from './sectionFigures';
 
-/** One bar per step: its mean, with the fastest and the slowest time marked. */
 type TimeBar = ReturnType<typeof timeBars>[number];
 
+/** One bar per step: its mean, with the fastest and the slowest time marked. */
 export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
   const { t } = useTranslation('recording');
   const bars = timeBars(steps);
