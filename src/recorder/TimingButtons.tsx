@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import { momentOf } from './momentOf';
+import { useStop } from './useTap';
 
 type Button = Pick<ComponentProps<'button'>, 'aria-label' | 'children' | 'className' | 'disabled'>;
 
@@ -23,10 +24,11 @@ interface TimingButtonsProps {
  * nor begin one.
  */
 export function TimingButtons({ running, start, stop, cancelLabel, onStart, onStop, onCancel }: TimingButtonsProps) {
+  const ending = useStop(onStop);
   if (!running) return <button type="button" {...start} onClick={onFirstTap((event) => onStart(momentOf(event)))} />;
   return (
     <>
-      <button type="button" {...stop} onClick={onFirstTap((event) => onStop(momentOf(event)))} />
+      <button type="button" {...stop} {...ending} />
       <IconButton icon={IconX} label={cancelLabel} onClick={onCancel} />
     </>
   );

@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { noteTapWithoutClick, onFirstTap } from '../ui/onFirstTap';
 import { momentOf } from './momentOf';
 
 /** How far a thumb in a glove slips while it taps. */
@@ -13,8 +14,10 @@ const hasStrayed = (from: React.Touch, to: React.Touch) =>
  * took for scrolling or zooming is a tap as long as the finger stays near the place where it touched. Everything else
  * counts by its click. The callback takes the clock's reading at the tap.
  */
-export function useTap(onTap: (now: number) => void) {
+export function useTap(onTap: (now: number) => void, prefersClick = false) {
   const counted = useRef(false);
+  /** The finger has rested on the glass for so long that no click may follow. */
+  const rested = useRef(false);
   /** The browser scrolls or zooms with the fingers that are down. */
   const panning = useRef(false);
   /** How far the page was scrolled down when the first of them touched. */
@@ -34,6 +37,10 @@ export function useTap(onTap: (now: number) => void) {
     dropStrays(event);
     if (!Array.from(event.changedTouches).some(({ identifier }) => fingers.current.has(identifier))) return;
     fingers.current.clear();
+    if (prefersClick) {
+      if (!panning.current && !rested.current) return;
+      noteTapWithoutClick(event);
+    }
     counted.current = true;
     onTap(momentOf(event));
     // Slip by slip the page would carry the button away from under the thumb.
@@ -45,6 +52,7 @@ export function useTap(onTap: (now: number) => void) {
       counted.current = false;
       if (fingers.current.size > 0) return;
       panning.current = false;
+      rested.current = false;
       scrolled.current = window.scrollY;
     },
     onPointerCancel: () => {
@@ -65,9 +73,21 @@ export function useTap(onTap: (now: number) => void) {
       event.preventDefault();
       if (document.activeElement !== event.currentTarget) (document.activeElement as HTMLElement | null)?.blur();
     },
-    onContextMenu: (event: React.MouseEvent) => event.preventDefault(),
+    onContextMenu: (event: React.MouseEvent) => {
+      event.preventDefault();
+      rested.current = true;
+    },
     onKeyDown: (event: React.KeyboardEvent) => {
       if (event.repeat) event.preventDefault();
     },
   };
+}
+
+/**
+ * For the button that ends what is being timed, and so gives its place to another one. It counts by its click, which tells
+ * the second half of a double tap, and as the finger leaves the glass only where no click follows.
+ */
+export function useStop(onStop: (now: number) => void) {
+  const tap = useTap(onStop, true);
+  return { ...tap, onClick: onFirstTap(tap.onClick) };
 }

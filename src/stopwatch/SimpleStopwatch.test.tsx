@@ -17,3 +17,17 @@ test('a lap counts when the finger leaves the glass: browsers send no click for 
   }
   expect(screen.getAllByRole('listitem')).toHaveLength(2);
 });
+
+test('Stop counts for a thumb that slips, and a second tap in its place clears nothing', () => {
+  render(<SimpleStopwatch t={((key: string) => key) as TFunction} />);
+  fireEvent.click(screen.getByRole('button', { name: 'Start' }));
+  fireEvent.click(screen.getByRole('button', { name: 'times.lap' }));
+  const stop = screen.getByRole('button', { name: 'stopwatch.stop' });
+  const touch = { changedTouches: [{ identifier: 1, screenX: 0, screenY: 0 }] };
+  fireEvent.pointerDown(stop);
+  fireEvent.touchStart(stop, touch);
+  fireEvent.pointerCancel(stop);
+  fireEvent.touchEnd(stop, touch);
+  fireEvent.click(screen.getByRole('button', { name: 'Reset' }), { detail: 1 });
+  expect(screen.getAllByRole('listitem')).toHaveLength(1);
+});

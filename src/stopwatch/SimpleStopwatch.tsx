@@ -6,7 +6,7 @@ import { keepInSight } from '../recorder/inSight';
 import { momentOf } from '../recorder/momentOf';
 import { SaveLapsForm } from '../recorder/SaveLapsForm';
 import { useElapsed } from '../recorder/useElapsed';
-import { useTap } from '../recorder/useTap';
+import { useStop, useTap } from '../recorder/useTap';
 import { onFirstTap } from '../ui/onFirstTap';
 import { lapMeasurements } from './laps';
 
@@ -35,10 +35,11 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
     setStartedByKey(event.detail === 0);
     setNaming(false);
   };
-  const stop = (event: MouseEvent, since: number) => {
-    setStoppedMs(momentOf(event) - since);
+  const stop = useStop((now) => {
+    if (startedAt === undefined) return;
+    setStoppedMs(now - startedAt);
     setStartedAt(undefined);
-  };
+  });
   const reset = () => {
     setStoppedMs(0);
     setLaps([]);
@@ -79,12 +80,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
               >
                 {t('times.lap')}
               </button>
-              <button
-                key="stop"
-                type="button"
-                className="btn btn-danger min-h-16 text-xl"
-                onClick={onFirstTap((event) => stop(event, startedAt))}
-              >
+              <button key="stop" type="button" className="btn btn-danger min-h-16 text-xl" {...stop}>
                 {t('stopwatch.stop')}
               </button>
             </>
