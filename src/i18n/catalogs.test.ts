@@ -3,9 +3,6 @@ import { expect, test } from 'vitest';
 import { SUPPORTED_LANGUAGES } from './languages';
 import { NAMESPACES } from './setup';
 
-/** Languages whose texts are still being written: they may lack some. */
-const UNFINISHED = ['ga', 'lt', 'lv', 'mt', 'ro', 'sk', 'sl'];
-
 /** What no screen shows, whole groups of languages leave out. What fewer than this lack was forgotten. */
 const A_GROUP = 6;
 
@@ -42,10 +39,9 @@ test('every text has an English one, with the same placeholders and lines', () =
 });
 
 test('no language lacks a text that a screen shows, or a form for a number', () => {
-  const finished = languages.filter(({ code }) => !UNFINISHED.includes(code));
   const missing = [...new Set([...english.keys()].map(nameOf))].flatMap((name) => {
     const isPlural = english.has(`${name}_other`);
-    const lacking = finished.filter(
+    const lacking = languages.filter(
       ({ texts, forms }) => !texts.has(name) && !(isPlural && forms.every((form) => texts.has(`${name}_${form}`))),
     );
     return lacking.length < A_GROUP ? lacking.map(({ code }) => `${code} ${name}`) : [];
