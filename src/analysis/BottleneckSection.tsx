@@ -90,9 +90,9 @@ export function FigureLine({
   children: React.ReactNode;
 }) {
   return (
-    <div className="flex justify-between gap-3 py-1">
-      <dt className="text-soft">{label}</dt>
-      <dd className={`min-w-0 break-words text-right font-semibold tabular-nums ${className}`}>{children}</dd>
+    <div className="flex flex-wrap gap-x-3 py-1">
+      <dt className="w-min flex-auto text-soft">{label}</dt>
+      <dd className={`ml-auto max-w-2/3 break-words text-right font-semibold tabular-nums ${className}`}>{children}</dd>
     </div>
   );
 }

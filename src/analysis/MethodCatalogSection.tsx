@@ -54,8 +54,10 @@ export function MethodCatalogSection() {
                     aria-hidden
                     className={`flex-none text-soft transition-transform ${isOpen ? '' : '-rotate-90'}`}
                   />
-                  <span className="min-w-0 flex-1 font-medium">{t(method.nameKey)}</span>
-                  <span className="text-xs tracking-wide text-soft uppercase">{t(`methods.${method.category}`)}</span>
+                  <span className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3">
+                    <span className="w-min max-w-full flex-auto font-medium break-words">{t(method.nameKey)}</span>
+                    <span className="text-xs tracking-wide text-soft uppercase">{t(`methods.${method.category}`)}</span>
+                  </span>
                 </button>
                 <IconButton
                   icon={onDashboard ? IconCheck : IconPlus}

@@ -45,7 +45,7 @@ export const ValueAddSection = memo(function ValueAddSection({ steps }: { steps:
                 </span>
                 {avgMs > 0 && <span className="flex-none text-soft tabular-nums">{formatSeconds(avgMs)}</span>}
               </p>
-              <div className="flex max-w-lg">
+              <div className="fit-columns max-w-lg">
                 {VALUE_CATEGORIES.map((category) => {
                   const label = t(CLASSES[category].labelKey);
                   const chosen = step.valueCategory === category;
@@ -54,7 +54,7 @@ export const ValueAddSection = memo(function ValueAddSection({ steps }: { steps:
                       key={category}
                       marked={chosen}
                       color={CLASSES[category].color}
-                      className="min-w-min flex-auto rounded-none hyphens-auto not-first:-ml-px first:rounded-l-control last:rounded-r-control max-sm:flex-col max-sm:gap-1 max-sm:px-0 max-sm:text-xs"
+                      className="rounded-none hyphens-auto not-first:-ml-px first:rounded-l-control last:rounded-r-control max-sm:flex-col max-sm:gap-1 max-sm:px-0 max-sm:text-xs"
                       aria-label={t(chosen ? 'value.removeFor' : 'value.markFor', { label, nr: step.nr })}
                       onClick={() => classify(step, category)}
                     >

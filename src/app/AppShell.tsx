@@ -37,7 +37,7 @@ export function AppShell() {
         <div className="flex-1">
           <Outlet context={context} />
         </div>
-        <div className="mt-8 flex print:hidden justify-center gap-2 max-[20rem]:flex-wrap text-sm text-soft">
+        <div className="fit-columns mt-8 justify-center gap-x-2 print:hidden sm:*:flex-none">
           <Link to="/privacy" className="btn btn-plain">
             {t('privacy.title')}
           </Link>

@@ -100,8 +100,8 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
   // The labels head the first row and name the fields of the others without being seen.
   const labelLook = row === 0 ? 'label' : 'sr-only';
   return (
-    <li className="flex items-end gap-2">
-      <div className={`min-w-0 flex-1 ${demoLook}`}>
+    <li className="flex flex-wrap items-end gap-2">
+      <div className={`min-w-0 flex-auto basis-34 ${demoLook}`}>
         <label htmlFor={id} className={labelLook}>
           {t('calc.fields.designation')}
         </label>
@@ -116,21 +116,23 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
           onChange={(event) => change(setInvestmentName(row, event.target.value))}
         />
       </div>
-      <NumberField
-        label={t('calc.fields.amount')}
-        hideLabel={row > 0}
-        className={`w-24 flex-none sm:w-32 ${demoLook}`}
-        onFocus={holdsDemo ? selectAll : undefined}
-        value={investment.betrag === 0 ? undefined : investment.betrag}
-        onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}
-      />
-      <IconButton
-        icon={IconX}
-        className="btn-remove"
-        label={t('calc.removePosition', { n: row + 1 })}
-        // A double tap would also remove the position that moves up.
-        onClick={onFirstTap(() => change(removeInvestment(row)))}
-      />
+      <div className="ml-auto flex items-end gap-2">
+        <NumberField
+          label={t('calc.fields.amount')}
+          hideLabel={row > 0}
+          className={`w-24 flex-none sm:w-32 ${demoLook}`}
+          onFocus={holdsDemo ? selectAll : undefined}
+          value={investment.betrag === 0 ? undefined : investment.betrag}
+          onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}
+        />
+        <IconButton
+          icon={IconX}
+          className="btn-remove"
+          label={t('calc.removePosition', { n: row + 1 })}
+          // A double tap would also remove the position that moves up.
+          onClick={onFirstTap(() => change(removeInvestment(row)))}
+        />
+      </div>
     </li>
   );
 }

@@ -1,4 +1,4 @@
-import { shortenApart } from '../lib/text';
+import { shortenApart, textWidth } from '../lib/text';
 
 /** How the labels of an axis stand: level or turned by 45 degrees, and only every so-many-th where they would collide. */
 export interface LabelLayout {
@@ -6,11 +6,6 @@ export interface LabelLayout {
   every: number;
   /** How far turned labels reach down from their end. */
   depth: number;
-}
-
-/** The width of a text, good enough to keep texts apart. East Asian signs are twice as wide as Latin letters. */
-function textWidth(text: string, size: number): number {
-  return [...text].reduce((width, sign) => width + (sign > '\u2e7f' ? 1 : 0.6), 0) * size;
 }
 
 export function widestText(texts: readonly string[], size: number): number {

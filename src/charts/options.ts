@@ -73,8 +73,8 @@ export function optionLabel(options: readonly SelectOption[], value: string): st
   return options.find((option) => option.value === value)?.label ?? value;
 }
 
-/** Names for charts that stand under a title of their own, the same in every language but German. */
-export const chartTypeNames: Record<ChartType, { de: string; en: string }> = {
+/** Longer names, for a chart that has no other title. */
+const TITLES: Record<ChartType, Record<string, string>> = {
   line: { de: 'Liniendiagramm', en: 'Line Chart' },
   bar: { de: 'Balkendiagramm', en: 'Bar Chart' },
   'stacked-bar': { de: 'Gestapeltes Diagramm', en: 'Stacked Chart' },
@@ -85,3 +85,8 @@ export const chartTypeNames: Record<ChartType, { de: string; en: string }> = {
   gauge: { de: 'Tacho', en: 'Gauge' },
   heatmap: { de: 'Heatmap', en: 'Heatmap' },
 };
+
+/** The title of a chart without a name of its own. */
+export function chartTypeTitle(chartType: ChartType, language: string, t: Translate): string {
+  return TITLES[chartType]?.[language] ?? optionLabel(chartTypeOptions(t), chartType);
+}

@@ -1,5 +1,5 @@
 import { ChartView } from '../charts/ChartView';
-import { chartTypeNames } from '../charts/options';
+import { chartTypeTitle } from '../charts/options';
 import { UNSAVED_CHART } from '../charts/unsavedChart';
 import type { CalcState, Step } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
@@ -17,14 +17,10 @@ interface ChartWidgetProps {
 
 export const DEFAULT_CHART: WidgetChartConfig = { chartType: 'bar', xAxis: 'stepNr', yAxis: 'avgSec' };
 
-export function chartName({ chartType } = DEFAULT_CHART, language: string): string {
-  return chartTypeNames[chartType]?.[language === 'de' ? 'de' : 'en'] ?? chartType;
-}
-
 export function ChartWidget({ config, steps, hasCurrentData, calcState, onUpdateChartConfig }: ChartWidgetProps) {
   const { t, i18n } = useDomainTranslation('session');
   const chart = config.chartConfig ?? DEFAULT_CHART;
-  const name = chartName(chart, i18n.language);
+  const name = chartTypeTitle(chart.chartType, i18n.language, t);
   return (
     <WidgetFrame title={name}>
       <ChartView

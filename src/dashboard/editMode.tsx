@@ -10,11 +10,12 @@ import {
 } from '@dnd-kit/core';
 import { SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
 import type { ReactNode } from 'react';
+import { chartTypeTitle } from '../charts/options';
 import { useDomainTranslation } from '../i18n/domain';
 import { moveOnto } from '../lib/list';
 import { prefixed } from '../lib/text';
 import { AddWidgetMenu } from './AddWidgetMenu';
-import { chartName } from './ChartWidget';
+import { DEFAULT_CHART } from './ChartWidget';
 import { dragTexts } from './dragTexts';
 import { methodCatalog } from './methodCatalog';
 import { SortableWidget } from './SortableWidget';
@@ -66,7 +67,7 @@ export function MovableWidgets({ widgets, layout }: { widgets: readonly PlacedWi
   const nameOf = (id: string): string => {
     if (isFixedWidget(id)) return t(widgetLabelKeys[id]);
     const { type, template = '', methodId, chartConfig } = layout.widgetConfigs[id] ?? {};
-    if (type === 'chart') return chartName(chartConfig, i18n.language);
+    if (type === 'chart') return chartTypeTitle((chartConfig ?? DEFAULT_CHART).chartType, i18n.language, t);
     const method = methodCatalog.find((other) => other.id === methodId);
     return method ? t(method.nameKey) : t(`dashboard.${prefixed('template', template)}`);
   };

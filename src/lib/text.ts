@@ -51,6 +51,11 @@ export function shortenApart(names: readonly string[], length: number): string[]
   return names.map((name, i) => (name.length > length + 1 ? (shown[i] ?? '') : name));
 }
 
+/** The width of a text, good enough to keep texts apart. East Asian signs are twice as wide as Latin letters. */
+export function textWidth(text: string, size: number): number {
+  return [...text].reduce((width, sign) => width + (sign > '\u2e7f' ? 1 : 0.6), 0) * size;
+}
+
 /** The longest beginning of the text that needs no more bytes than this, without half a character at its end. */
 export function cutToBytes(text: string, bytes: number): string {
   return text.slice(0, new TextEncoder().encodeInto(text, new Uint8Array(Math.max(0, bytes))).read);

@@ -18,7 +18,9 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
           const color = FLOW_BLOCK_COLORS[block.type];
           return (
             <li key={block.id} className="flex items-center gap-3 text-sm">
-              <span className="w-28 shrink-0 hyphens-auto break-words text-right text-soft @lg:w-44">{block.name}</span>
+              <span className="w-30 shrink-0 hyphens-auto break-words text-right text-soft text-xs @lg:w-44 @lg:text-sm">
+                {block.name}
+              </span>
               <span className="min-w-0 flex-1">
                 <span
                   className="flex h-7 items-center whitespace-nowrap rounded-r-sm border-l-3 px-2 text-xs tabular-nums"
@@ -31,7 +33,7 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
           );
         })}
       </ol>
-      <dl className="grid grid-cols-2 gap-4 border-line border-t pt-4 @lg:grid-cols-4">
+      <dl className="fit-columns pairs gap-4 border-line border-t pt-4 @lg:grid @lg:grid-cols-4">
         <Figure label={t('timeline.processingTime')} value={formatDurationLong(processingSec)} className="text-good" />
         <Figure label={t('timeline.waitTime')} value={formatDurationLong(waitingSec)} className="text-bad" />
         <Figure label={t('timeline.leadTime')} value={formatDurationLong(leadSec)} />
