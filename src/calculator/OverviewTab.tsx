@@ -58,7 +58,7 @@ function DisruptionShareBadge({ share, isDemo }: { share: number; isDemo: boolea
   const { text, color } = SHARE_LOOKS[disruptionColor(share)];
   return (
     <section className="card p-4">
-      <p className="flex items-baseline justify-between gap-4">
+      <p className="flex items-baseline justify-between gap-2">
         <span className="min-w-0 text-sm text-soft uppercase break-words hyphens-auto">
           {t('calc.results.stoerungsanteil', { defaultValue: t('calc.fields.disruptionRate') })}
           {isDemo && ` (${t('calc.results.demoLabel')})`}
@@ -81,6 +81,8 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
         <h2 className="flex items-center gap-2 text-xl font-bold">
           <IconBolt size={20} aria-hidden className="text-warn" />
           {t('calc.savings.title')}
+          {/* A linked recording ends the preview, but not what else the demo entered. */}
+          {calc.holdsDemo && ` (${t('calc.results.demoLabel')})`}
         </h2>
         <span className="text-sm text-soft">{t('calc.savings.istToZiel')}</span>
       </div>

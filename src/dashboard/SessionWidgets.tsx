@@ -33,7 +33,10 @@ export function sessionWidgets(
     header: (
       <WidgetHeader heading={t('dashboard.lastSession')}>
         <div className="min-w-0 flex-1">
-          <Link to={`/session/${session.id}`} className="block truncate text-xl font-bold text-primary hover:underline">
+          <Link
+            to={`/session/${session.id}`}
+            className="line-clamp-2 wrap-anywhere text-xl font-bold text-primary hover:underline"
+          >
             {session.prozess || '—'}
           </Link>
           <p className="flex flex-wrap justify-between gap-x-4 text-sm text-soft">

@@ -45,7 +45,7 @@ export function StepRow(props: StepRowProps) {
     >
       <span
         aria-hidden
-        className={`flex min-h-11 w-7 flex-none items-center justify-center text-soft ${canReorder ? 'cursor-grab opacity-60 hover:opacity-100' : 'invisible max-[20rem]:hidden'}`}
+        className={`flex min-h-11 w-7 flex-none items-center justify-center text-soft ${canReorder ? 'cursor-grab opacity-60 hover:opacity-100' : 'invisible max-sm:hidden'}`}
         onClick={props.onHandlePress}
       >
         <IconGripVertical size={18} />

@@ -22,12 +22,12 @@ export const SessionCard = memo(function SessionCard({ session, onDelete }: Sess
   const details = [aufnahmedatum, mitarbeiter, coach && t('card.coachPrefix', { name: coach })].filter(Boolean).join(' · ');
 
   return (
-    <div className="card flex h-18 items-center pr-1 hover:border-primary">
+    <div className="card flex min-h-18 items-center pr-1 hover:border-primary">
       {editing ? (
         <RenameField session={session} returnFocusTo={renameButton} onDone={() => setEditing(false)} />
       ) : (
-        <Link to={`/session/${id}`} className="flex h-full min-w-0 flex-1 flex-col justify-center rounded-card px-4">
-          <span className="truncate font-semibold">{name}</span>
+        <Link to={`/session/${id}`} className="flex min-h-18 min-w-0 flex-1 flex-col justify-center rounded-card py-2 pr-1 pl-4">
+          <span className="line-clamp-3 wrap-anywhere font-semibold">{name}</span>
           <span className="truncate text-sm text-soft">{details}</span>
         </Link>
       )}

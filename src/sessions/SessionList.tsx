@@ -9,7 +9,7 @@ interface SessionListProps {
 }
 
 const CHUNK_SIZE = 20;
-/** Height of a card and the gap below it. */
+/** Height of a card, its name in one line, and the gap below it. */
 const ROW_PX = 80;
 
 export function SessionList({ sessions, onDelete }: SessionListProps) {

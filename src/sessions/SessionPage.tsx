@@ -69,7 +69,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
             <button
               type="button"
               title={t('detail.edit')}
-              className="block w-full truncate text-left after:absolute after:inset-0"
+              className="line-clamp-2 w-full wrap-anywhere text-left after:absolute after:inset-0"
               onClick={toggleEditing}
             >
               {session.prozess || t('card.noName')}

@@ -5,10 +5,11 @@ type Area = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>;
 
 const THUMB_PX = 24;
 
-/** What was just pressed, and may be pressed again, and the surface that takes laps. */
+/** What was just pressed, and may be pressed again, the field that is typed into and the surface that takes laps. */
 function areasToKeepFree(): Area[] {
   const { control, point } = lastPress();
-  const elements = [control?.isConnected ? control : null, document.querySelector('[data-times-taps]')];
+  const field = document.activeElement?.closest('input, textarea') ?? null;
+  const elements = [control?.isConnected ? control : null, field, document.querySelector('[data-times-taps]')];
   const areas: Area[] = elements.filter((element) => element !== null).map((element) => element.getBoundingClientRect());
   // Where the pressed row has gone, the next one has moved up under the thumb.
   if (point) {
