@@ -66,14 +66,14 @@ test.each<[string, Partial<CalcInputs>, KnownKpis]>([
   ['the working time', worktime, { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000 }],
   ['rates without working time', { stoerungsanteilPct: 10, nwzzSec: 40 }, {}],
   [
-    'working time and one loss: the others are 0',
-    { ...worktime, stoerungsanteilPct: 10 },
-    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45, ruestzeitMin: 0 },
+    'working time and one of two losses',
+    { ...worktime, stoerungsanteilPct: 10, nwzzSec: 40 },
+    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45 },
   ],
   [
     'all but the step times, which have no field',
-    { ...worktime, stoerungsanteilPct: 10, nwzzSec: 40 },
-    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45, ruestzeitMin: 0, oee: 90 },
+    { ...worktime, stoerungsanteilPct: 10, ruestanteilPct: 2, nwzzSec: 40 },
+    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45, ruestzeitMin: 9, oee: 88 },
   ],
 ])('a target that holds %s has the figures that follow from it, and no others', (_, entered, expected) => {
   const { stoerungsanteilPct: __, ...figures } = target(entered);

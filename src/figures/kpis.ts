@@ -114,20 +114,24 @@ export function knownKpis(inputs: Partial<CalcInputs> | undefined): KnownKpis {
   return Object.fromEntries(Object.entries(kpis).filter(isKnown));
 }
 
-function hasLosses(inputs: Partial<CalcInputs> | undefined): boolean {
-  const { stoerungsanteilPct, ruestanteilPct, ausschussquotePct } = inputs ?? {};
-  return [stoerungsanteilPct, ruestanteilPct, ausschussquotePct].some((rate) => finiteOrZero(rate) > 0);
-}
-
 /**
- * The key figures of the target, from nothing but its own inputs. A target without any losses, where the actual state
- * has some, has not come to them yet. Its step times have no field: without any it is to run at its NWZZ.
+ * The key figures of the target, from nothing but its own inputs. A loss that the actual state has and the target lacks
+ * was not entered yet; only scrap may well be 0. Its step times have no field: without any it is to run at its NWZZ.
  */
 export function targetKpis({ ist, ziel }: Partial<Pick<CalcState, 'ist' | 'ziel'>>): KnownKpis {
   const { ruestzeitMin, stoerzeitMin, oee, ...others } = knownKpis(ziel);
-  if (!others.nettoArbeitszeitMin || (hasLosses(ist) && !hasLosses(ziel))) return others;
+  if (!others.nettoArbeitszeitMin) return others;
+  const isEntered = (loss: 'stoerungsanteilPct' | 'ruestanteilPct') =>
+    finiteOrZero(ziel?.[loss]) > 0 || finiteOrZero(ist?.[loss]) <= 0;
+  const hasDisruption = isEntered('stoerungsanteilPct');
+  const hasSetup = isEntered('ruestanteilPct');
   const atNwzz = { ...ziel, montageSchritte: [finiteOrZero(ziel?.nwzzSec)] };
-  return { ...others, ruestzeitMin, stoerzeitMin, oee: oee ?? knownKpis(atNwzz).oee };
+  return {
+    ...others,
+    ...(hasSetup && { ruestzeitMin }),
+    ...(hasDisruption && { stoerzeitMin }),
+    ...(hasSetup && hasDisruption && { oee: oee ?? knownKpis(atNwzz).oee }),
+  };
 }
 
 /** How much larger the first figure is; 0 while one of them is not known, since nothing can be said yet. */
