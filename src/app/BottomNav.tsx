@@ -18,7 +18,7 @@ export function BottomNav() {
           to={path}
           aria-current={pathname === path ? 'page' : undefined}
           onClick={() => triggerHaptic('light')}
-          className="flex h-14 min-w-11 flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent"
+          className="flex h-14 min-w-[min(2.75rem,20%)] flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent"
         >
           <Glyph size={24} aria-hidden />
           <span className="max-w-full truncate text-[clamp(10px,3vw,0.6875rem)] leading-4">{label}</span>

@@ -72,7 +72,7 @@ function DisruptionBox({ share, source }: { share: number; source: DisruptionSou
   return (
     <div className="mb-4 rounded-control bg-raised p-3">
       <p className="flex items-baseline justify-between gap-2 text-sm">
-        <span>
+        <span className="min-w-0 break-words hyphens-auto">
           {t('kpiTable.stoerungsanteil')}
           {source !== 'none' && <span className="text-soft"> ({t(`kpiTable.${SOURCE_KEYS[source]}`)})</span>}
         </span>
