@@ -43,10 +43,7 @@ export const TaktSection = memo(function TaktSection({ session, steps }: { sessi
                   <li key={step.id} className="unseen-skipped relative pb-3 [contain-intrinsic-size:auto_2.5rem]">
                     {/* Each row has its piece of the line, behind its texts. */}
                     {taktMs > 0 && (
-                      <span
-                        className="absolute inset-y-0 border-l-2 border-dashed border-warn"
-                        style={{ left: `${(taktMs / scale) * 100}%` }}
-                      />
+                      <span className="absolute inset-y-0 border-l-2 border-dashed border-warn" style={inTrack(taktMs / scale)} />
                     )}
                     <p className={`flex justify-between gap-3 text-sm ${isOver(avgMs) ? 'font-semibold text-bad' : ''}`}>
                       <span className="relative min-w-0 break-words bg-card pr-1">
@@ -95,6 +92,9 @@ export const TaktSection = memo(function TaktSection({ session, steps }: { sessi
     </div>
   );
 });
+
+/** Keeps the line within its row also at the far end: what lies outside of it isn't drawn. */
+const inTrack = (position: number) => ({ left: `${position * 100}%`, translate: `-${position * 100}%` });
 
 /** Names the line that crosses the bars. It stays inside the drawing at either end. */
 function TaktLabel({ position, text }: { position: number; text: string }) {
