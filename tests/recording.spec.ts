@@ -115,8 +115,10 @@ test.describe('on a phone', () => {
     await tap(page, 5);
     await stop(page);
     await page.getByRole('button', { name: 'Schritt 1 löschen' }).click();
-    const total = await page.getByRole('row', { name: /^1 / }).getByRole('cell').last().textContent();
-    await expect(page.getByText(`Bester Zyklus: ${total}`)).toBeVisible();
+    await expect(async () => {
+      const total = await page.getByRole('row', { name: /^1 / }).getByRole('cell').last().textContent();
+      await expect(page.getByText(`Bester Zyklus: ${total}`)).toBeVisible({ timeout: 100 });
+    }).toPass();
 
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Karton falten');
