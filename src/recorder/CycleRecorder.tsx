@@ -123,7 +123,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
           </div>
         )}
         {/* Both others take the offer away. */}
-        {done && !props.hideSaveAsSession && <SaveOffer cycles={state.cycles} steps={steps} />}
+        {done && !props.hideSaveAsSession && <SaveOffer cycles={state.cycles} steps={steps} stepNames={props.stepNames} />}
         {done && again}
       </div>
       {!props.hideResults && (
@@ -205,13 +205,27 @@ function DonePanel({ state, planned, className }: { state: RecorderState; planne
   );
 }
 
-function SaveOffer({ cycles, steps }: { cycles: readonly RecordedCycle[]; steps: number }) {
+interface SaveOfferProps {
+  cycles: readonly RecordedCycle[];
+  steps: number;
+  stepNames: readonly string[] | undefined;
+}
+
+function SaveOffer({ cycles, steps, stepNames }: SaveOfferProps) {
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
   const laps = useMemo(() => lapsPerStep(cycles, steps), [cycles, steps]);
   if (open) {
     const stepKeys = cycles[0]?.steps;
-    return <SaveLapsForm laps={laps} stepKeys={stepKeys} namesLabel={t('recorder.stepNames')} onCancel={() => setOpen(false)} />;
+    return (
+      <SaveLapsForm
+        laps={laps}
+        stepKeys={stepKeys}
+        stepNames={stepNames}
+        namesLabel={t('recorder.stepNames')}
+        onCancel={() => setOpen(false)}
+      />
+    );
   }
   return (
     <button type="button" className="btn btn-primary min-h-12 w-full" onClick={onFirstTap(() => setOpen(true))}>

@@ -5,23 +5,29 @@ import type { Measurement } from '../db/types';
 import { useBusyAction } from '../ui/useBusyAction';
 import { nameField } from './nameField';
 import { saveRecorderAsSession } from './saveLaps';
+import { defaultStepNumber } from './stepNames';
 
 interface SaveLapsFormProps {
   /** One list of laps for each step of the new session. */
   laps: readonly Measurement[][];
   /** Tell the steps apart where one can go while they are being named: the others keep their names. */
   stepKeys?: readonly object[];
+  /** What the steps were called when they were timed; default names are numbered anew. */
+  stepNames?: readonly string[];
   /** Stands above the fields for the steps' names. */
   namesLabel: string;
   onCancel: () => void;
 }
 
 /** Names a process and its steps, stores the laps as a new session and opens it. */
-export function SaveLapsForm({ laps, stepKeys, namesLabel, onCancel }: SaveLapsFormProps) {
+export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel }: SaveLapsFormProps) {
   const { t } = useTranslation('recording');
   const navigate = useNavigate();
   const id = useId();
-  const defaultName = (index: number) => t('times.stepDefault', { nr: index + 1 });
+  const defaultName = (index: number) => {
+    const known = stepNames?.[index]?.trim();
+    return known && defaultStepNumber(known) === undefined ? known : t('times.stepDefault', { nr: index + 1 });
+  };
   const [process, setProcess] = useState('');
   const keyOf = (index: number) => stepKeys?.[index] ?? index;
   const [names, setNames] = useState<ReadonlyMap<object | number, string>>(new Map());
