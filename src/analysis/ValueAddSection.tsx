@@ -54,7 +54,7 @@ export const ValueAddSection = memo(function ValueAddSection({ steps }: { steps:
                       key={category}
                       marked={chosen}
                       color={CLASSES[category].color}
-                      className="rounded-none hyphens-auto not-first:-ml-px first:rounded-l-control last:rounded-r-control max-sm:flex-col max-sm:gap-1 max-sm:px-0 max-sm:text-xs"
+                      className="rounded-none hyphens-auto not-first:-ml-px first:rounded-l-control last:rounded-r-control max-sm:flex-col max-sm:gap-1 max-sm:px-0.5 max-sm:text-xs"
                       aria-label={t(chosen ? 'value.removeFor' : 'value.markFor', { label, nr: step.nr })}
                       onClick={() => classify(step, category)}
                     >

@@ -53,7 +53,7 @@ export function CostFields(props: CostFieldsProps) {
     },
   ];
   return (
-    <div className="flex flex-wrap gap-x-3 gap-y-4 @2xl:justify-end">
+    <div className="flex flex-wrap gap-x-3 gap-y-4 @2xl:flex-nowrap @2xl:justify-end">
       {fields.map((field, index) => (
         <Fragment key={field.label}>
           {index > 0 && (
@@ -97,7 +97,7 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
 
   return (
     // Where a long unit leaves no room for five figures, the field takes a row of its own.
-    <div className="flex-1 basis-34 @2xl:flex-none" style={{ minWidth: `calc(${room} + 4rem)` }}>
+    <div className="flex-1 basis-34 @2xl:max-w-48" style={{ minWidth: `calc(${room} + 4rem)` }}>
       <label htmlFor={id} className="label">
         {label}
       </label>
