@@ -31,6 +31,19 @@ test.describe('on a phone', () => {
     await expect(page.getByText('Palette wickeln').first()).toBeVisible();
   });
 
+  test('a run is saved under the names that its steps were given before', async ({ page }) => {
+    await open(page, '/times');
+    await page.getByLabel('Name für Schritt 2').fill('Folie schneiden');
+    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await tap(page, 5);
+    await page.getByRole('button', { name: 'Stop' }).click();
+    await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
+    await page.getByLabel('Prozessname *').fill('Palette wickeln');
+    await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+    await expect(page.getByRole('heading', { name: 'Palette wickeln' })).toBeVisible();
+    await expect(page.getByLabel('Name für Schritt 2')).toHaveValue('Folie schneiden');
+  });
+
   test('the page is free again after a run that ended before its first full cycle', async ({ page }) => {
     await open(page, '/times');
     await page.getByRole('button', { name: 'GO', exact: true }).click();

@@ -179,7 +179,7 @@ function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflectio
 function ModeSwitch({ mode, onSwitch }: { mode: CoachingMode; onSwitch: (mode: CoachingMode) => void }) {
   const { t } = useTranslation('coaching');
   return (
-    <div className="fit-columns w-full gap-1 rounded-card bg-raised p-1 sm:order-last sm:w-auto">
+    <div className="fit-columns w-full gap-1 rounded-card bg-raised p-1 sm:order-last sm:w-auto sm:[--least:auto]">
       {COACHING_MODES.map((choice) => (
         <button
           key={choice}

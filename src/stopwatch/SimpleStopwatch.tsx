@@ -88,6 +88,18 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
         </div>
       </div>
 
+      {startedAt === undefined && laps.length > 0 && !naming && (
+        <button type="button" className="btn btn-primary min-h-12 w-full" onClick={() => setNaming(true)}>
+          {t('times.saveAsSession')}
+        </button>
+      )}
+      {naming && (
+        <SaveLapsForm
+          laps={measurements.map((measurement): Measurement[] => [measurement])}
+          namesLabel={t('times.stepNamesPerLap')}
+          onCancel={() => setNaming(false)}
+        />
+      )}
       {laps.length > 0 && (
         <section className="card p-4">
           <h2 className="font-bold">{t('times.lapTimes')}</h2>
@@ -101,19 +113,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
               </li>
             ))}
           </ol>
-          {startedAt === undefined && !naming && (
-            <button type="button" className="btn btn-primary mt-2 w-full" onClick={() => setNaming(true)}>
-              {t('times.saveAsSession')}
-            </button>
-          )}
         </section>
-      )}
-      {naming && (
-        <SaveLapsForm
-          laps={measurements.map((measurement): Measurement[] => [measurement])}
-          namesLabel={t('times.stepNamesPerLap')}
-          onCancel={() => setNaming(false)}
-        />
       )}
     </>
   );
