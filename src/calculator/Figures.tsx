@@ -45,7 +45,7 @@ export function ResultTile({ label, value, unit, tone, subtitle }: ResultTilePro
 }
 
 export function ResultTiles({ columns, children }: { columns: string; children: ReactNode }) {
-  return <dl className={`fit-columns pairs gap-2 sm:grid sm:grid-cols-2 sm:gap-3 ${columns}`}>{children}</dl>;
+  return <dl className={`pairs gap-2 sm:grid sm:grid-cols-2 sm:gap-3 ${columns}`}>{children}</dl>;
 }
 
 interface SavingsBoxProps {

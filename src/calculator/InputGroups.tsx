@@ -76,7 +76,7 @@ interface GroupProps {
   children: ReactNode;
 }
 
-function Group({ heading, hint, columns = 'fit-columns pairs sm:grid sm:grid-cols-3', children }: GroupProps) {
+function Group({ heading, hint, columns = 'pairs sm:grid sm:grid-cols-3', children }: GroupProps) {
   return (
     <section className="card flex flex-col gap-3 p-4">
       <SectionHeading>{heading}</SectionHeading>

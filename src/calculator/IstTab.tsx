@@ -30,7 +30,7 @@ function IstPreview({ calc }: { calc: Calculator }) {
   return (
     <section className="card flex flex-col gap-3 p-4">
       <SectionHeading>{t('calc.sections.resultPreview')}</SectionHeading>
-      <dl className="fit-columns pairs gap-3 sm:grid sm:grid-cols-3">
+      <dl className="pairs gap-3 sm:grid sm:grid-cols-3">
         <MiniStat label={t('calc.results.customerTakt')} value={formatFigure(ist.kundentaktSec)} unit={t('calc.timeUnits.sec')} />
         <MiniStat label={t('calc.results.oee')} value={formatFigure(ist.oee)} unit={t('calc.units.pct')} />
         <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ist.montageZeitGesamtSec)} />

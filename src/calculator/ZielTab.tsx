@@ -87,7 +87,7 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
   return (
     <section className="card flex flex-col gap-3 p-4">
       <SectionHeading>{t('calc.sections.resultPreview')}</SectionHeading>
-      <dl className="fit-columns pairs gap-3 sm:grid sm:grid-cols-3">
+      <dl className="pairs gap-3 sm:grid sm:grid-cols-3">
         <MiniStat
           label={t('calc.results.customerTakt')}
           value={formatFigure(ziel.kundentaktSec)}

@@ -70,7 +70,7 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
           {t(domain === 'production' ? 'page.domainProduction' : 'page.domainAdministration')}
         </button>
       </div>
-      <div className="fit-columns pairs items-end gap-3 sm:grid sm:grid-cols-3">
+      <div className="pairs items-end gap-3 sm:grid sm:grid-cols-3">
         {buildCoachingKpiFields(t, domain).map(({ key, label, unit }) => (
           <NumberField
             key={key}

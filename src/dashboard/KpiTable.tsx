@@ -49,7 +49,7 @@ export function KpiTable(props: KpiTableProps) {
       }
     >
       {editMode && choosing && <ChipRow chips={rows} isOn={isOn} onToggle={onToggleKpi} />}
-      <dl className="fit-columns pairs gap-x-4 sm:grid sm:grid-cols-2 sm:gap-x-6 lg:grid-cols-3">
+      <dl className="pairs gap-x-4 sm:grid sm:grid-cols-2 sm:gap-x-6 lg:grid-cols-3">
         {shown.map(({ key, label, unit, value }) => (
           <div
             key={key}

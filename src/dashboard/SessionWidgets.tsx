@@ -91,7 +91,7 @@ const TILE_KEYS = ['dashboard.steps', 'dashboard.measurements', 'dashboard.avgCy
 
 export function KpiTiles({ values, t }: { values: string[]; t: TFunction }) {
   return (
-    <div className="fit-columns pairs gap-3 sm:grid sm:grid-cols-4">
+    <div className="pairs gap-3 sm:grid sm:grid-cols-4">
       {TILE_KEYS.map((key, i) => (
         <KpiTile key={key} label={t(key)} value={values[i] ?? '—'} />
       ))}

@@ -69,7 +69,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
         />
       )}
       <NameField label={t('block.name')} value={values.name} onChange={(name) => change({ name })} />
-      <div className="fit-columns pairs gap-4 sm:grid sm:grid-cols-2">
+      <div className="pairs gap-4 sm:grid sm:grid-cols-2">
         {NUMBER_FIELDS.map((rules) => (
           <BlockNumberField
             key={rules.field}

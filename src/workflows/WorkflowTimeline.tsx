@@ -33,7 +33,7 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
           );
         })}
       </ol>
-      <dl className="fit-columns pairs gap-4 border-line border-t pt-4 @lg:grid @lg:grid-cols-4">
+      <dl className="pairs gap-4 border-line border-t pt-4 @lg:grid @lg:grid-cols-4">
         <Figure label={t('timeline.processingTime')} value={formatDurationLong(processingSec)} className="text-good" />
         <Figure label={t('timeline.waitTime')} value={formatDurationLong(waitingSec)} className="text-bad" />
         <Figure label={t('timeline.leadTime')} value={formatDurationLong(leadSec)} />
