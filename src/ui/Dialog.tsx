@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { openLayer } from './layers';
 import { useFocusTrap } from './useFocusTrap';
@@ -89,5 +89,6 @@ export function useScrollLock() {
 export function useEscape(onEscape: () => void, active = true, onBack = onEscape) {
   const latest = useRef({ onEscape, onBack });
   latest.current = { onEscape, onBack };
-  useEffect(() => (active ? openLayer(latest) : undefined), [active]);
+  // As soon as it is seen: Back may come in the same moment.
+  useLayoutEffect(() => (active ? openLayer(latest) : undefined), [active]);
 }
