@@ -2,7 +2,7 @@ import type { CalcInputs, CalcState, Step } from '../db/types';
 import { isDemoCalcState, withoutTargetSteps } from '../figures/calcState';
 import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
 import { type AssemblyLaps, hasLaps, meanSeconds, NO_LAPS, withLap, withoutStep } from './assembly/laps';
-import { type CalcEdit, type RecordingFigures, recordingFigures, setMontage } from './edits';
+import { type CalcEdit, putBackMontage, type RecordingFigures, recordingFigures, setMontage } from './edits';
 
 /** What the calculator knows of the linked recording. */
 export interface KnownRecording {
@@ -117,15 +117,7 @@ function withOtherWindow(visit: Visit, { state, recording }: Pick<Visit, 'state'
   const changed = own.findIndex((time, step) => time !== theirs[step]);
   const isRelinked = state.linkedSessionId !== visit.state.linkedSessionId;
   if (!isRelinked && (theirs.length === own.length || changed < 0)) return next;
-  if (visit.progress.running) return { ...next, state: withStepsOf(visit.state, state) };
+  if (visit.progress.running) return { ...next, state: putBackMontage(visit.state)(state) };
   const isRemoval = theirs.length === own.length - 1 && own.slice(changed + 1).every((time, i) => time === theirs[changed + i]);
   return { ...next, laps: isRemoval && !isRelinked ? withoutStep(visit.laps, changed) : NO_LAPS };
-}
-
-function withStepsOf(own: CalcState, state: CalcState): CalcState {
-  const ownSteps = (side: 'ist' | 'ziel'): CalcInputs => {
-    const { montageSchritte, montageSchritteUnits, montageSchritteStepIds } = own[side];
-    return { ...state[side], montageSchritte, montageSchritteUnits, montageSchritteStepIds };
-  };
-  return { ...state, ist: ownSteps('ist'), ziel: ownSteps('ziel') };
 }
