@@ -24,7 +24,7 @@ export function NewStepField({ label, buttonLabel, className = '', onAdd, takeTy
   const [name, setName] = useState('');
   const submit = async (add: AddStep) => {
     setName('');
-    if ((await add(name.trim())) === false) setName(name);
+    if ((await add(name.trim())) === false) setName((typedSince) => typedSince || name);
   };
   useImperativeHandle(takeTyped, () => (add) => {
     if (name.trim()) void submit(add);

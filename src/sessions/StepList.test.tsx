@@ -41,3 +41,17 @@ test('times taken of one step alone are all kept, however late the list shows th
     fireEvent.click(screen.getByRole('button', { name }));
   await vi.waitFor(async () => expect((await db.steps.get(id))?.measurements.filter(Boolean)).toHaveLength(2));
 });
+
+test('names that are typed faster than the disk stores them all become steps', async () => {
+  render(list([]));
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'times.addStepPlaceholder' });
+  for (const name of ['Falten', 'Einlegen', 'Zukleben']) {
+    fireEvent.change(field, { target: { value: name } });
+    fireEvent.submit(field);
+  }
+  await vi.waitFor(async () => {
+    const stored = await db.steps.toArray();
+    expect(stored.map(({ name }) => name)).toEqual(expect.arrayContaining(['Falten', 'Einlegen', 'Zukleben']));
+  });
+  expect(field.value).toBe('');
+});

@@ -49,10 +49,16 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const running = runningStep !== undefined;
   const remove = useBusyAction(async (id: number) => onTaken(await removeStep(sessionId, id)), 'actions.delete');
   const drop = useBusyAction(dropStep);
-  const add = useBusyAction(async (name: string) => {
+  // Each name counts, also while the one before it is still being stored.
+  const add = async (name: string) => {
     onAdd();
-    await addStep(sessionId, (place) => name || t('times.stepDefault', { nr: place }));
-  });
+    try {
+      await addStep(sessionId, (place) => name || t('times.stepDefault', { nr: place }));
+    } catch {
+      reportFailure();
+      return false;
+    }
+  };
   useDragScroll(dragged !== null);
 
   const endDrag = () => {
@@ -117,7 +123,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
           label={t('times.addStepPlaceholder')}
           buttonLabel={t('view.addStepAria')}
           className="mt-1 border-t border-line p-1.5 pt-2"
-          onAdd={add.run}
+          onAdd={add}
           takeTyped={takeTyped}
         />
       )}
