@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import { Fragment, type ReactNode, useRef } from 'react';
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { useDomainTranslation } from '../i18n/domain';
 import { CalcNumberField } from './CalcNumberField';
@@ -44,13 +44,15 @@ export function InputGroups({ calc, side }: SideProps) {
         heading={t('calc.sections.losses')}
         hint={t('calc.hints.scrapRate')}
         // On a phone each rate stands beside its amount, else above it.
-        columns="grid grid-flow-col grid-cols-2 grid-rows-3 sm:grid-flow-row sm:grid-cols-3 sm:grid-rows-none"
+        columns="pairs sm:grid sm:grid-flow-col sm:grid-cols-3 sm:grid-rows-2"
       >
-        {LOSS_INPUTS.map((input) => (
-          <SideField key={input.field} calc={calc} side={side} input={input} />
-        ))}
-        {AMOUNT_INPUTS.map((input) => (
-          <AmountField key={input.rate} calc={calc} side={side} input={input} />
+        {LOSS_INPUTS.map((loss) => (
+          <Fragment key={loss.field}>
+            <SideField calc={calc} side={side} input={loss} />
+            {AMOUNT_INPUTS.filter(({ rate }) => rate === loss.field).map((input) => (
+              <AmountField key={input.rate} calc={calc} side={side} input={input} />
+            ))}
+          </Fragment>
         ))}
       </Group>
       <Group
