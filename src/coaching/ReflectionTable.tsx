@@ -44,7 +44,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
 
   return (
     <section className="card">
-      <div className="relative flex items-center justify-between gap-3 p-3 pl-4">
+      <div className="relative flex flex-wrap items-center justify-between gap-x-3 p-3 pl-4">
         <h2 className="font-semibold">{t('table.title')}</h2>
         <button
           type="button"

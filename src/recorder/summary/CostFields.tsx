@@ -97,7 +97,7 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
 
   return (
     // Where a long unit leaves no room for five figures, the field takes a row of its own.
-    <div className="flex-1 basis-34 @2xl:max-w-48" style={{ minWidth: `calc(${room} + 4rem)` }}>
+    <div className="min-w-min flex-1 @2xl:max-w-48" style={{ flexBasis: `max(8.5rem, ${room} + 4rem)` }}>
       <label htmlFor={id} className="label">
         {label}
       </label>
