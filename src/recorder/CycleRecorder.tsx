@@ -101,7 +101,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
           )}
 
         {running && (
-          <div className="recorder-buttons grid grid-cols-3 gap-2">
+          <div className="recorder-buttons grid grid-cols-[repeat(3,minmax(min-content,1fr))] gap-2">
             <button
               type="button"
               className="btn btn-outline min-h-12 bg-card px-1"
