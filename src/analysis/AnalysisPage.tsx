@@ -10,6 +10,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { shownSteps } from '../recorder/stepNames';
 import { Spinner } from '../ui/Spinner';
+import { useDrawnParts } from '../ui/useDrawnParts';
 import { useFailureToast } from '../ui/useFailureToast';
 import { WorkflowPanel } from '../workflows/WorkflowPanel';
 import { BottleneckSection } from './BottleneckSection';
@@ -28,10 +29,11 @@ import {
 } from './sectionLayout';
 import { TaktSection } from './TaktSection';
 import { TimeChart } from './TimeChart';
-import { useDrawnCards } from './useDrawnCards';
 import { useLinkedCalcState } from './useLinkedCalcState';
 import { useSectionLayout } from './useSectionLayout';
 import { ValueAddSection } from './ValueAddSection';
+
+const CARDS_IN_WINDOW = 2;
 
 const noSessions: Session[] = [];
 const noSteps: Step[] = [];
@@ -168,7 +170,7 @@ export function AnalysisPage() {
     chosen: sessionId !== undefined,
     hasData: begun ? sessions.length > 0 && hasData : undefined,
   });
-  const drawnCards = useDrawnCards(shown.length);
+  const drawnCards = useDrawnParts(shown.length, CARDS_IN_WINDOW);
   const endDrag = () => {
     setDragged(null);
     setTarget(null);

@@ -45,8 +45,10 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
   if (view.place !== place) setView(firstView(place));
   const { tab, card, tipOpen, question } = view;
 
-  // Hundreds of texts, which no change of page should wait for.
-  const guides = useMemo(() => getPageGuides(t), [t]);
+  // Hundreds of texts, for which neither the first page nor a change of page should wait.
+  const [wasOpened, setWasOpened] = useState(open);
+  if (open && !wasOpened) setWasOpened(true);
+  const guides = useMemo(() => (wasOpened ? getPageGuides(t) : []), [wasOpened, t]);
   const guide = findGuide(guides, pathname);
   const header =
     tab === 'guide'

@@ -23,6 +23,7 @@ import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
 import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useDrawnParts } from '../ui/useDrawnParts';
 import { useFailureReport, useFailureToast } from '../ui/useFailureToast';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
@@ -34,6 +35,9 @@ import { addStep, clearRecording, type RunWriter, startRun } from './writer';
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
+
+/** With the recorder above them they fill a window. */
+const ROWS_IN_WINDOW = 20;
 
 /** Prepares, times and reviews the recordings of a session. Every lap is stored the moment it is taken. */
 export function RecordingView({ session, steps }: { session: Session; steps: Step[] }) {
@@ -72,6 +76,10 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
   const stepCount = steps.length || 5;
   const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
+  // First the recorder with the steps in sight, then all steps, then what stands below.
+  const drawn = useDrawnParts(3, 1);
+  const isListWhole = drawn > 1;
+  const listed = useMemo(() => (isListWhole ? steps : steps.slice(0, ROWS_IN_WINDOW)), [steps, isListWhole]);
   const { offer, offers } = useRestoreOffers();
   const offerBack = useCallback(
     (taken: TakenSteps) => {
@@ -194,7 +202,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
 
       <StepList
         sessionId={sessionId}
-        steps={steps}
+        steps={listed}
         currentCycle={currentCycle}
         runningStep={progress.running ? progress.stepIndex : undefined}
         canMeasure={recording === null}
@@ -207,53 +215,57 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
       {/* Not during a run: it would come among the steps that are being timed. */}
       {!progress.running && offers}
 
-      {steps.length > 0 && (
-        <div className="flex flex-wrap gap-2">
-          <button type="button" className="btn btn-outline bg-card" onClick={() => saveAsTemplate.run()}>
-            {t('view.saveAsTemplate')}
-          </button>
-          {hasData && (
-            <>
-              <button
-                type="button"
-                className="btn btn-plain"
-                // An idle clock that has timed nothing would stand there as before.
-                disabled={!progress.running && progress.cycles.length === 0}
-                onClick={() => setSoftResets(softResets + 1)}
-              >
-                {t('times.resetClock')}
+      {drawn > 2 && (
+        <>
+          {steps.length > 0 && (
+            <div className="flex flex-wrap gap-2">
+              <button type="button" className="btn btn-outline bg-card" onClick={() => saveAsTemplate.run()}>
+                {t('view.saveAsTemplate')}
               </button>
-              <button type="button" className="btn btn-remove font-medium" onClick={() => resetAll.run()}>
-                {t('times.resetAll')}
-              </button>
-            </>
+              {hasData && (
+                <>
+                  <button
+                    type="button"
+                    className="btn btn-plain"
+                    // An idle clock that has timed nothing would stand there as before.
+                    disabled={!progress.running && progress.cycles.length === 0}
+                    onClick={() => setSoftResets(softResets + 1)}
+                  >
+                    {t('times.resetClock')}
+                  </button>
+                  <button type="button" className="btn btn-remove font-medium" onClick={() => resetAll.run()}>
+                    {t('times.resetAll')}
+                  </button>
+                </>
+              )}
+            </div>
           )}
-        </div>
-      )}
 
-      {progress.cycles.length > 0 && <CycleResults stepNames={stepNames} progress={progress} rowCount={shownCycles} />}
-      {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
+          {progress.cycles.length > 0 && <CycleResults stepNames={stepNames} progress={progress} rowCount={shownCycles} />}
+          {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
 
-      <div className="flex flex-col gap-2">
-        <button
-          type="button"
-          className="btn btn-plain self-start text-ink"
-          aria-expanded={templatesOpen && !progress.running}
-          disabled={progress.running}
-          onClick={() => setTemplatesOpen(!templatesOpen)}
-        >
-          <TemplatesChevron size={18} aria-hidden />
-          {t('templatePicker.templates')}
-        </button>
-        {templatesOpen && !progress.running && <TemplatePicker onSelect={loadTemplate.run} />}
-        {hint && (
-          <div className="card flex items-center gap-3 border-primary p-3 text-sm">
-            <IconInfoCircle size={20} aria-hidden className="flex-none text-primary" />
-            <p className="flex-1">{hint}</p>
-            <IconButton icon={IconX} label={t('common:actions.close')} onClick={() => setHint(undefined)} />
+          <div className="flex flex-col gap-2">
+            <button
+              type="button"
+              className="btn btn-plain self-start text-ink"
+              aria-expanded={templatesOpen && !progress.running}
+              disabled={progress.running}
+              onClick={() => setTemplatesOpen(!templatesOpen)}
+            >
+              <TemplatesChevron size={18} aria-hidden />
+              {t('templatePicker.templates')}
+            </button>
+            {templatesOpen && !progress.running && <TemplatePicker onSelect={loadTemplate.run} />}
+            {hint && (
+              <div className="card flex items-center gap-3 border-primary p-3 text-sm">
+                <IconInfoCircle size={20} aria-hidden className="flex-none text-primary" />
+                <p className="flex-1">{hint}</p>
+                <IconButton icon={IconX} label={t('common:actions.close')} onClick={() => setHint(undefined)} />
+              </div>
+            )}
           </div>
-        )}
-      </div>
+        </>
+      )}
     </div>
   );
 }
