@@ -47,6 +47,9 @@ export async function deleteSession(id: number): Promise<void> {
   await logAudit('session', id, 'delete', before);
 }
 
+/** Between two of these writes the browser hears of taps. Step by step, 150 of them would hold up the start of a run. */
+const STEPS_AT_ONCE = 10;
+
 /** Rewrites the session's steps from what they hold at that moment. Gives them in their order. */
 async function rewriteSteps(
   sessionId: number,
@@ -56,8 +59,8 @@ async function rewriteSteps(
     const steps = await stepsToWrite(await db.steps.where({ sessionId }).primaryKeys());
     const changes = rewrite(steps);
     const changed = steps.map((step, i) => (changes[i] ? { ...step, ...changes[i] } : step));
-    // One write for all: step by step, 150 of them would hold up the start of a run.
-    await db.steps.bulkPut(changed.filter((_, i) => changes[i]));
+    const toWrite = changed.filter((_, i) => changes[i]);
+    for (let i = 0; i < toWrite.length; i += STEPS_AT_ONCE) await db.steps.bulkPut(toWrite.slice(i, i + STEPS_AT_ONCE));
     return changed.sort(byNr);
   });
 }

@@ -46,16 +46,13 @@ export function currentDeltas(step: Recorded): number[] {
   return deltasOf(step.measurements);
 }
 
-/** The durations of every recording, the archived ones first. */
-export function allDeltas(step: Recorded): number[] {
-  return [...archivedOf(step).flatMap(deltasOf), ...currentDeltas(step)];
-}
-
 export function stepStats(step: Recorded): StepStats {
   return slotStats(step.measurements);
 }
 
-export const stepStatsAll = oncePerRecord((step: Recorded) => statsOf(allDeltas(step)));
+export const stepStatsAll = oncePerRecord((step: Recorded) =>
+  tally([...archivedOf(step), step.measurements ?? []].flat(), deltaOf),
+);
 
 /** Records and their parts are never changed in place: what was computed for one holds as long as it exists. */
 function oncePerRecord<T extends object, R>(compute: (record: T) => R): (record: T) => R {

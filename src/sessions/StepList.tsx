@@ -166,7 +166,7 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
   const { t } = useTranslation('recording');
   const elapsed = useElapsed(timedSince);
   return (
-    <li className="reveal-host unseen-rests border-line not-first:border-t">
+    <li className="reveal-host unseen-skipped border-line [contain-intrinsic-size:auto_3rem] not-first:border-t">
       <StepRow
         {...row}
         step={step}
