@@ -1,6 +1,6 @@
 import Dexie, { type ObservabilitySet, RangeSet, rangesOverlap } from 'dexie';
 import { byNr } from '../lib/list';
-import { readSteps, stepsOf } from './live';
+import { readSteps, shownStep, stepsOf } from './live';
 import { db } from './schema';
 import type { Step } from './types';
 
@@ -60,6 +60,7 @@ function readChanges(sessionId: number, known: Step[], changed: RangeSet): Promi
     const ids = await stepsOf(sessionId).primaryKeys();
     if (ids.length === known.length && ids.every((id) => unchanged.has(id))) return known;
     const read = await db.steps.bulkGet(ids.filter((id) => !unchanged.has(id)));
-    return [...ids.map((id) => unchanged.get(id)), ...read].filter((step) => step !== undefined).sort(byNr);
+    const others = ids.map((id) => unchanged.get(id));
+    return [...others, ...read.map((step) => step && shownStep(step))].filter((step) => step !== undefined).sort(byNr);
   });
 }

@@ -1,8 +1,8 @@
 import { useLiveQuery, useSuspendingLiveQuery } from 'dexie-react-hooks';
 import { byNr } from '../lib/list';
-import { MAX_STEPS } from './recordShape';
+import { MAX_CYCLES, MAX_STEPS } from './recordShape';
 import { db } from './schema';
-import { MUDA_TYPES, type MudaTag, type Reflection, type Session, type Step } from './types';
+import { type MeasurementSlots, MUDA_TYPES, type MudaTag, type Reflection, type Session, type Step } from './types';
 
 /**
  * Runs the query again when a dependency or the records it read change. Until the answer for the present
@@ -46,12 +46,24 @@ export function useSession(id: number | undefined): Session | undefined {
 
 /** The steps of a session in the order in which they are shown. */
 export async function readSteps(sessionId: number): Promise<Step[]> {
-  return (await stepsOf(sessionId).toArray()).sort(byNr);
+  return (await stepsOf(sessionId).toArray()).map(shownStep).sort(byNr);
 }
 
 /** So many that a page can still show them: a file of an earlier version may have brought more. */
 export function stepsOf(sessionId: number) {
   return db.steps.where('sessionId').equals(sessionId).limit(MAX_STEPS);
+}
+
+/** The same for its cycles; a step that has no more is given back itself. */
+export function shownStep(step: Step): Step {
+  const { measurements, previousRecordings } = step;
+  if (measurements.length <= MAX_CYCLES && !previousRecordings?.some(({ length }) => length > MAX_CYCLES)) return step;
+  const shown = (slots: MeasurementSlots) => slots.slice(0, MAX_CYCLES);
+  return {
+    ...step,
+    measurements: shown(measurements),
+    ...(previousRecordings && { previousRecordings: previousRecordings.map(shown) }),
+  };
 }
 
 export function useSteps(sessionId: number | undefined): Step[] {

@@ -50,7 +50,10 @@ export function isRecord(value: unknown): value is Fields {
 const MAX_NUMBER = 8.64e15;
 /** The longest field takes 2,000 characters. */
 const MAX_TEXT = 20_000;
-/** Screens take 150 steps and 100 cycles of one session. Of what came from elsewhere a page can show about as much as this. */
+/**
+ * Screens take 150 steps and 100 cycles of one session. Of what came from elsewhere a page can show about as much as this;
+ * the rest stays stored.
+ */
 export const MAX_STEPS = 1000;
 export const MAX_CYCLES = 1000;
 
@@ -109,8 +112,7 @@ const stamps = { createdAt: number, updatedAt: number };
 const times = { startMs: number, endMs: number };
 /** A slot that holds no duration is empty. */
 const slot: Rule = (value) => (isRecord(value) && isNumber(value.deltaMs) && value.deltaMs >= 0 ? withShape(value, times) : null);
-const everySlot = list(slot);
-const slots: Rule = (value) => everySlot(Array.isArray(value) && value.length > MAX_CYCLES ? value.slice(0, MAX_CYCLES) : value);
+const slots = list(slot);
 
 /** The calculator makes a state whole when it reads one; here only its links have to be sound. */
 const calcState = nested({

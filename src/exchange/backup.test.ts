@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { readSteps } from '../db/live';
 import { BACKUP_TABLES } from '../db/recordShape';
 import { db } from '../db/schema';
+import { setMeasurement } from '../db/steps';
 import { EMPTY_CALC_STATE } from '../figures/calcState';
 import { STORAGE_KEYS } from '../lib/storage';
 import { buildBackup, restoreBackup } from './backup';
+import type { Excess } from './excess';
 import { buildSheets } from './exportWorkbook';
 import { readJsonFile } from './jsonFile';
 
@@ -115,6 +118,27 @@ test('steps without their session stay away, one without a number gets one, and 
   expect(await db.workflows.count()).toBe(0);
 });
 
+test('a session too large for any page costs no backup: all of it comes back, is named, and is shown as far as a page can', async () => {
+  await db.sessions.bulkAdd([session(1), session(2)]);
+  await db.steps.bulkAdd(Array.from({ length: 1001 }, (_, i) => step(i + 1, 1)));
+  await db.steps.add({ ...step(2000, 2), previousRecordings: [Array(1002).fill(lap)] });
+  const before = await readAll();
+  const backup = await buildBackup();
+  await clearAll();
+
+  const excess: Excess[] = [];
+  await restoreBackup(backup, (one) => excess.push(one));
+  expect(excess.map(({ process, labelKey, count }) => [process, labelKey, count])).toEqual([
+    ['Montage 1', 'recording:times.stepsLabel', 1001],
+    ['Montage 2', 'recording:times.cyclesLabel', 1002],
+  ]);
+  expect(await db.steps.toArray()).toEqual(before.steps);
+  expect(await readSteps(1)).toHaveLength(1000);
+  expect((await readSteps(2))[0]?.previousRecordings?.[0]).toHaveLength(1000);
+  await setMeasurement(2000, 0, null);
+  expect((await db.steps.get(2000))?.previousRecordings?.[0]).toHaveLength(1002);
+});
+
 test('a damaged or repeated id costs no record and no backup', async () => {
   const entries = [{ entityId: {}, after: 'x' }, { id: 'x' }, { id: 3 }, { id: 3 }];
   const steps = [{ ...step(4, 5), id: {} }, step(4, 5), step(4, 5)];
@@ -137,16 +161,6 @@ test.each([
   ['an id twice', JSON.stringify({ version: 2, sessions: [session(1), session(1)], steps: [] }), 'Ungültiges Backup-Format'],
   ['an id that ends the numbering', `{"version":2,"sessions":[{"id":${2 ** 53}}],"steps":[]}`, 'Ungültiges Backup-Format'],
   ['a text as id', '{"version":2,"sessions":[{"id":"1"}],"steps":[]}', 'Ungültiges Backup-Format'],
-  [
-    'more steps than a page can show',
-    JSON.stringify({ version: 2, sessions: [session(1)], steps: Array(1001).fill({ sessionId: 1 }) }),
-    'recording:times.stepsLabel: 1001 > 1000',
-  ],
-  [
-    'more cycles than a page can show',
-    JSON.stringify({ version: 2, sessions: [session(1)], steps: [{ previousRecordings: [Array(1001).fill(null)] }] }),
-    'recording:times.cyclesLabel: 1001 > 1000',
-  ],
 ])('a file with %s is refused and changes nothing', async (_, text, message) => {
   await db.sessions.add(session(7));
   await expect(restoreBackup(new Blob([text]))).rejects.toThrow(message);

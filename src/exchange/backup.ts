@@ -4,9 +4,8 @@ import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 import { download } from './deliver';
-import { refuseExcess } from './excess';
+import { type Excess, tellExcess } from './excess';
 import { isSessionBundle, readJsonFile } from './jsonFile';
-import type { Translate } from './labels';
 import { keepUnsavedCalculation } from './unsavedCalculation';
 
 const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number, { id?: number }>(name));
@@ -56,10 +55,9 @@ export interface RestoreCounts {
 }
 
 /** Replaces everything that is stored by what the file holds; a failure leaves all as it was. */
-export async function restoreBackup(file: Blob, translate: Translate = (key) => key): Promise<RestoreCounts> {
+export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<RestoreCounts> {
   const backup = await readJsonFile(file);
   if (!isSessionBundle(backup)) throw new Error('Ungültiges Backup-Format');
-  refuseExcess(backup, translate);
   const records = new Map(BACKUP_TABLES.map((name) => [name as string, restorable(name, backup[name])]));
   const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
   const ofSession = ({ sessionId }: Restorable) => sessionId !== undefined && sessionIds.has(sessionId as number);
@@ -82,6 +80,7 @@ export async function restoreBackup(file: Blob, translate: Translate = (key) => 
     await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
     await logAudit('session', 0, 'create', null, done);
   });
+  tellExcess(backup, onExcess);
   // Half-written coachings and other texts mean records that the restored ones have replaced under the same ids.
   for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
   return counts;

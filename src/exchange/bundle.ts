@@ -1,6 +1,6 @@
-import { readSteps } from '../db/live';
 import { db } from '../db/schema';
 import type { CalcSnapshot, MudaTag, Reflection, Session, SessionNote, Step } from '../db/types';
+import { byNr } from '../lib/list';
 import { cutToBytes } from '../lib/text';
 
 /** What belongs to a session besides its steps. */
@@ -22,6 +22,11 @@ export function readAttachments(sessionId: number): Promise<Attachments> {
   }));
 }
 
+/** The steps of a session in their order, also those that are too many for a page. */
+export async function readAllSteps(sessionId: number): Promise<Step[]> {
+  return (await db.steps.where({ sessionId }).toArray()).sort(byNr);
+}
+
 export interface StoredSession {
   session: Session;
   steps: Step[];
@@ -32,7 +37,7 @@ export interface StoredSession {
 export function readStoredSession(sessionId: number): Promise<StoredSession | undefined> {
   return db.transaction('r', [db.sessions, db.steps, ...attached], async () => {
     const session = await db.sessions.get(sessionId);
-    return session && { session, steps: await readSteps(sessionId), attachments: await readAttachments(sessionId) };
+    return session && { session, steps: await readAllSteps(sessionId), attachments: await readAttachments(sessionId) };
   });
 }
 

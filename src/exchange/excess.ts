@@ -1,19 +1,31 @@
 import { isRecord, MAX_CYCLES, MAX_STEPS } from '../db/recordShape';
 import type { SessionBundle } from './jsonFile';
-import type { Translate } from './labels';
 
-/** Refuses a file with a session that is too large for any page, and tells by how much. */
-export function refuseExcess({ steps }: SessionBundle, translate: Translate): void {
-  const stepCounts = new Map<unknown, number>();
-  for (const step of steps.filter(isRecord)) {
-    const count = (stepCounts.get(step.sessionId) ?? 0) + 1;
-    stepCounts.set(step.sessionId, count);
-    for (const slots of [step.measurements, ...(Array.isArray(step.previousRecordings) ? step.previousRecordings : [])])
-      refuse(Array.isArray(slots) ? slots.length : 0, MAX_CYCLES, 'recording:times.cyclesLabel', translate);
-  }
-  for (const count of stepCounts.values()) refuse(count, MAX_STEPS, 'recording:times.stepsLabel', translate);
+/** What a session of a file holds more of than any page shows. It is stored all the same. */
+export interface Excess {
+  process: string;
+  /** The text that names what there is too much of. */
+  labelKey: string;
+  count: number;
+  max: number;
 }
 
-function refuse(count: number, max: number, labelKey: string, translate: Translate): void {
-  if (count > max) throw new Error(`${translate(labelKey)}: ${count} > ${max}`);
+/** Hands over what pages will leave out, so that nobody takes the rest for all. */
+export function tellExcess({ sessions, steps }: SessionBundle, tell: (excess: Excess) => void): void {
+  const counts = new Map<unknown, { steps: number; cycles: number }>();
+  for (const { sessionId, measurements, previousRecordings } of steps.filter(isRecord)) {
+    const recordings = [measurements, ...(Array.isArray(previousRecordings) ? previousRecordings : [])];
+    const known = counts.get(sessionId) ?? { steps: 0, cycles: 0 };
+    const cycles = recordings.reduce<number>(
+      (most, slots) => Math.max(most, Array.isArray(slots) ? slots.length : 0),
+      known.cycles,
+    );
+    counts.set(sessionId, { steps: known.steps + 1, cycles });
+  }
+  for (const { id, prozess } of sessions.filter(isRecord)) {
+    const { steps: stepCount, cycles } = counts.get(id) ?? { steps: 0, cycles: 0 };
+    const process = String(prozess ?? '');
+    if (stepCount > MAX_STEPS) tell({ process, labelKey: 'recording:times.stepsLabel', count: stepCount, max: MAX_STEPS });
+    if (cycles > MAX_CYCLES) tell({ process, labelKey: 'recording:times.cyclesLabel', count: cycles, max: MAX_CYCLES });
+  }
 }

@@ -2,18 +2,19 @@ import { logAudit } from '../db/audit';
 import { incomingRecords, isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { CalcState } from '../db/types';
-import { refuseExcess } from './excess';
+import { type Excess, tellExcess } from './excess';
 import { isSessionBundle, readJsonFile } from './jsonFile';
-import type { Translate } from './labels';
 
 /** Adds what a JSON file holds as new records beside the existing ones; gives the number of sessions added. */
-export async function importJsonFile(file: Blob, translate?: Translate): Promise<number> {
-  return importSessionsJson(await readJsonFile(file), translate);
+export async function importJsonFile(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<number> {
+  const bundle = await readJsonFile(file);
+  const added = await importSessionsJson(bundle);
+  if (isSessionBundle(bundle)) tellExcess(bundle, onExcess);
+  return added;
 }
 
-export async function importSessionsJson(bundle: unknown, translate: Translate = (key) => key): Promise<number> {
+export async function importSessionsJson(bundle: unknown): Promise<number> {
   if (!isSessionBundle(bundle)) throw new Error('Ungültiges Quorvanta-JSON-Format');
-  refuseExcess(bundle, translate);
   const sessions = bundle.sessions.filter(isRecord);
   const steps = bySession(bundle.steps);
   const tags = bySession(bundle.mudaTags);

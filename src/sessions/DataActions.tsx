@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { type ChangeEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
+import type { Excess } from '../exchange/excess';
 import { importJsonFile } from '../exchange/mergeImport';
 import { loadOrReload } from '../lib/loadOrReload';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
@@ -27,7 +28,11 @@ export function DataActions() {
   const { t } = useTranslation(['session', 'common']);
   const { toast } = useToast();
   const navigate = useNavigate();
-  const translate = (key: string, values?: object) => t(key, { ...values });
+  /** Says what was done, and of which sessions no page will show everything. */
+  const reloadDone = (done: string, excess: readonly Excess[]) => {
+    const left = excess.map(({ process, labelKey, count, max }) => `${process}: ${t(labelKey)} ${count} > ${max}`);
+    reloadWith([done, ...left].join('. '));
+  };
   const [working, setWorking] = useState<'restore' | 'import'>();
   const backup = useBusyAction(async () => {
     const { exportBackup } = await loadBackup();
@@ -62,15 +67,18 @@ export function DataActions() {
     if (!askConfirm(t('common:confirm.overwriteData'))) return;
     void work('restore', t('common:import.restoreFailed'), async () => {
       const { restoreBackup } = await loadBackup();
-      const { sessions, steps, snapshots } = await restoreBackup(file, translate);
-      reloadWith(t('home.restoreSuccess', { sessions, steps, snapshots }));
+      const excess: Excess[] = [];
+      const { sessions, steps, snapshots } = await restoreBackup(file, (one) => excess.push(one));
+      reloadDone(t('home.restoreSuccess', { sessions, steps, snapshots }), excess);
     });
   };
 
   const importFile = (file: File) =>
     void work('import', t('common:import.failed'), async () => {
       if (/\.json$/i.test(file.name)) {
-        reloadWith(t('common:import.success', { count: await importJsonFile(file, translate) }));
+        const excess: Excess[] = [];
+        const count = await importJsonFile(file, (one) => excess.push(one));
+        reloadDone(t('common:import.success', { count }), excess);
       } else {
         const { importExcelWorkbook } = await loadWorkbookImport();
         const sessionId = await importExcelWorkbook(file, (key, options) => t(`common:${key}`, { ...options }));
