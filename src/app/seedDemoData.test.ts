@@ -1,7 +1,9 @@
+import i18next from 'i18next';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DEMO_SEED } from '../db/demoData';
 import { db } from '../db/schema';
-import { seedDemoData } from './seedDemoData';
+import { SUPPORTED_LANGUAGES } from '../i18n/languages';
+import { demoContent, seedDemoData } from './seedDemoData';
 
 beforeEach(async () => {
   await db.transaction('rw', db.tables, async () => {
@@ -33,4 +35,28 @@ test('a failure midway leaves nothing behind', async () => {
   await expect(seed()).rejects.toThrow('full');
   expect(await db.sessions.count()).toBe(0);
   expect(await db.auditLog.count()).toBe(0);
+});
+
+const catalogs = import.meta.glob<object>('../locales/*/{session,recording,workflow}.json', { eager: true, import: 'default' });
+
+test('a first start greets with examples in its own language, and none of them lacks a name', async () => {
+  await i18next.init({ resources: {}, fallbackLng: false });
+  for (const [path, catalog] of Object.entries(catalogs)) {
+    const [, , code = '', file = ''] = path.split('/');
+    i18next.addResourceBundle(code, file.replace('.json', ''), catalog);
+  }
+  const named = new Map<string, number>();
+  for (const { code } of SUPPORTED_LANGUAGES) {
+    await i18next.changeLanguage(code);
+    await db.transaction('rw', db.tables, async () => Promise.all(db.tables.map((table) => table.clear())));
+    await seedDemoData(...demoContent());
+    const names = [
+      ...(await db.sessions.toArray()).map(({ prozess }) => prozess),
+      ...(await db.steps.toArray()).map(({ name }) => name),
+    ];
+    const blocks = (await db.flowBlocks.toArray()).map(({ name }) => name);
+    named.set(code, [...names, ...blocks].filter((name) => /\p{L}/u.test(name) && !/[.:]\S/.test(name)).length);
+    if (code === 'ko') expect([names[1], blocks.at(-1)]).toEqual(['조립 프로세스', '출하']);
+  }
+  expect([...new Set(named.values())]).toEqual([4 + 30 + 8, 4 + 25 + 8]);
 });

@@ -1,12 +1,27 @@
+import i18next from 'i18next';
+import { DEMO_SEED, translatedDemoSeed } from '../db/demoData';
 import { db } from '../db/schema';
 import { importSessionsJson } from '../exchange/mergeImport';
+import { isBuiltIn } from '../i18n/setup';
 import { seedDemoWorkflow } from '../workflows/seedDemoWorkflow';
+import { templateTexts, type WorkflowTexts } from '../workflows/templates';
 
 /** Fills a database without sessions with the demo content: all of it or nothing, and once, whatever starts beside it. */
-export async function seedDemoData(seed: unknown): Promise<void> {
+export async function seedDemoData(seed: unknown, workflowTexts?: WorkflowTexts): Promise<void> {
   await db.transaction('rw', db.tables, async () => {
     if ((await db.sessions.count()) > 0) return;
     await importSessionsJson(seed);
-    await seedDemoWorkflow();
+    await seedDemoWorkflow(workflowTexts);
   });
+}
+
+/** The demo content in the language of the application. It stays German where the texts could not be fetched. */
+export function demoContent(): [seed: unknown, workflowTexts?: WorkflowTexts] {
+  const { language } = i18next;
+  if (isBuiltIn(language) || !['recording', 'workflow'].every((name) => i18next.hasResourceBundle(language, name))) {
+    return [DEMO_SEED];
+  }
+  const texts = templateTexts('production', i18next.getFixedT(language, 'workflow'));
+  const name = `${i18next.t('session:dashboard.exampleBadge')}: ${texts.name}`;
+  return [translatedDemoSeed((key) => i18next.t(key)), { ...texts, name }];
 }

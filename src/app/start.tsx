@@ -2,7 +2,6 @@ import { StrictMode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { recoverMarkNotes } from '../analysis/wasteMarks';
-import { DEMO_SEED } from '../db/demoData';
 import { initTranslations } from '../i18n/setup';
 import { atMost } from '../lib/atMost';
 import { readText, STORAGE_KEYS } from '../lib/storage';
@@ -11,7 +10,7 @@ import { recoverLaps } from '../sessions/writer';
 import { closeLayersOnBack } from '../ui/layers';
 import { App } from './App';
 import { holdSecondHalves } from './doubleTap';
-import { seedDemoData } from './seedDemoData';
+import { demoContent, seedDemoData } from './seedDemoData';
 import { followTranslator } from './translatedPage';
 import { loadFurtherParts } from './useFurtherParts';
 import '../styles.css';
@@ -30,7 +29,6 @@ export async function prepareApplication(): Promise<() => void> {
   closeLayersOnBack();
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
-  const seeded = seedDemoData(DEMO_SEED).catch(() => {});
 
   // The last page may have been closed sooner than its laps and texts were stored.
   void recoverLaps().catch(() => {});
@@ -38,6 +36,7 @@ export async function prepareApplication(): Promise<() => void> {
   void recoverMarkNotes();
 
   await initTranslations();
+  const seeded = seedDemoData(...demoContent()).catch(() => {});
   // The home page stands without them, once the tutorial was seen.
   if (window.location.pathname !== BASE_URL || !readText(STORAGE_KEYS.onboarded)) void loadFurtherParts().catch(() => {});
   await atMost(PATIENCE_MS, seeded);

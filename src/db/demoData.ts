@@ -5,8 +5,14 @@ const DAY = 86_400_000;
 
 type DemoStep = [name: string, ...seconds: (number | null)[]];
 
-/** The example processes of a first start, each with the seconds that its steps took in the cycles 1 to 5. */
-const PROCESSES: { session: Omit<Session, 'id'>; steps: DemoStep[] }[] = [
+/** A process with the seconds that its steps took in the cycles 1 to 5. */
+interface DemoProcess {
+  session: Omit<Session, 'id'>;
+  steps: DemoStep[];
+}
+
+/** The example processes of a first start in German and English. */
+const PROCESSES: DemoProcess[] = [
   {
     session: {
       prozess: 'Rüstvorgang CNC-Fräsmaschine F200',
@@ -95,17 +101,97 @@ function lap(createdAt: number, step: number, cycle: number, seconds: number): M
 
 export const DEMO_SEED_VERSION = 1;
 
-/** These ids only tie the steps to their session; the import gives new ones. */
-export const DEMO_SESSIONS: Session[] = PROCESSES.map(({ session }, i) => ({ id: i + 1, ...session }));
-
-export const DEMO_STEPS: Step[] = PROCESSES.flatMap(({ session, steps }, i) =>
-  steps.map(([name, ...seconds], step) => ({
-    sessionId: i + 1,
-    nr: step + 1,
-    name,
-    measurements: seconds.map((value, cycle) => (value === null ? null : lap(session.createdAt, step, cycle, value))),
-  })),
-).map((step, i) => ({ id: i + 1, ...step }));
-
 /** The content of an empty installation, in the form of a JSON file that the import reads. */
-export const DEMO_SEED = { version: DEMO_SEED_VERSION, sessions: DEMO_SESSIONS, steps: DEMO_STEPS, calcSnapshots: [] };
+function seedOf(processes: readonly DemoProcess[]) {
+  return {
+    version: DEMO_SEED_VERSION,
+    // These ids only tie the steps to their session; the import gives new ones.
+    sessions: processes.map(({ session }, i): Session => ({ id: i + 1, ...session })),
+    steps: processes
+      .flatMap(({ session, steps }, i) =>
+        steps.map(([name, ...seconds], step) => ({
+          sessionId: i + 1,
+          nr: step + 1,
+          name,
+          measurements: seconds.map((value, cycle) => (value === null ? null : lap(session.createdAt, step, cycle, value))),
+        })),
+      )
+      .map((step, i): Step => ({ id: i + 1, ...step })),
+    calcSnapshots: [],
+  };
+}
+
+export const DEMO_SEED = seedOf(PROCESSES);
+
+interface TranslatedProcess {
+  name: string;
+  /** Texts with a step on each line. */
+  steps: string[];
+  seconds: (number | null)[][];
+}
+
+/** What stands for each example process in all other languages: processes that their catalogs tell anyway. */
+const TRANSLATED_PROCESSES: TranslatedProcess[] = [
+  {
+    name: 'recording:templatePicker.builtInRuestvorgang',
+    steps: ['recording:templatePicker.builtInRuestvorgangSteps'],
+    seconds: [
+      [118, 108, 115, 112, 109],
+      [47, 43, 46, 44, 42],
+      [210, 190, 198, 185, 192],
+      [248, 230, 238, 225, null],
+      [312, 278, 290, 281, null],
+      [95, 86, 89, 82, null],
+    ],
+  },
+  {
+    name: 'session:dashboard.exampleProcess',
+    steps: [1, 2, 3, 4, 5].map((nr) => `session:dashboard.exampleStep${nr}`),
+    seconds: [
+      [108, 92, 97, 89, 93],
+      [72, 65, 70, 66, 68],
+      [160, 132, 145, 128, null],
+      [85, 78, 81, 76, null],
+      [45, 38, 42, 36, null],
+    ],
+  },
+  {
+    name: 'recording:templatePicker.builtInKommissionierung',
+    steps: ['recording:templatePicker.builtInKommissionierungSteps'],
+    seconds: [
+      [36, 30, 33, 28, 31],
+      [108, 91, 97, 88, 94],
+      [72, 62, 67, 60, null],
+      [48, 40, 44, 38, null],
+      [52, 45, 49, 43, null],
+    ],
+  },
+  {
+    name: 'recording:templatePicker.prodBearbeitungszeit',
+    steps: ['recording:templatePicker.prodBearbeitungszeitSteps'],
+    seconds: [
+      [95, 82, 88, 80, null],
+      [140, 126, 133, null, null],
+      [1380, 1245, 1180, null, null],
+      [45, 39, 42, null, null],
+      [158, 140, 148, null, null],
+      [55, 45, 50, null, null],
+      [345, 308, 325, null, null],
+      [202, 178, 190, null, null],
+      [64, 52, 58, null, null],
+    ],
+  },
+];
+
+/** The same content in another language. `text` looks up in its catalogs. */
+export function translatedDemoSeed(text: (key: string) => string): typeof DEMO_SEED {
+  return seedOf(
+    TRANSLATED_PROCESSES.map(({ name, steps, seconds }, i) => {
+      const names = steps.flatMap((key) => text(key).split('\n'));
+      return {
+        session: { ...(PROCESSES[i] as DemoProcess).session, prozess: text(name) },
+        steps: seconds.map((times, step) => [names[step] ?? '', ...times]),
+      };
+    }),
+  );
+}

@@ -11,7 +11,7 @@ const catalogPath = (code: string, namespace: string) => `../locales/${code}/${n
 
 /** German and English are part of the application. These texts are what the home page shows; the others come behind it. */
 const firstTexts = import.meta.glob<object>('../locales/{de,en}/{common,session}.json', { import: 'default' });
-const isBuiltIn = (code: string) => code === 'de' || code === 'en';
+export const isBuiltIn = (code: string) => code === 'de' || code === 'en';
 
 /** Fetches the texts of a language; a catalog that fails stays missing, and the next change of language asks for it again. */
 async function loadCatalogs(code: string): Promise<void> {

@@ -4,13 +4,13 @@ import { useTranslation } from 'react-i18next';
 import { useBusyAction } from '../ui/useBusyAction';
 import { NOT_READ, useWorkflows } from './live';
 import { createWorkflow, createWorkflowFromTemplate } from './records';
-import { WORKFLOW_TEMPLATES, type WorkflowTemplate } from './templates';
+import { templateTexts, WORKFLOW_TEMPLATES, type WorkflowTemplate } from './templates';
 import { WorkflowCard } from './WorkflowCard';
 import { WorkflowEditor } from './WorkflowEditor';
 import { WorkflowForm } from './WorkflowForm';
 
 export function WorkflowPanel() {
-  const { t, i18n } = useTranslation('workflow');
+  const { t } = useTranslation('workflow');
   const workflows = useWorkflows();
   const [area, setArea] = useState<'templates' | 'create' | null>(null);
   const [openId, setOpenId] = useState<number | null>(null);
@@ -30,9 +30,7 @@ export function WorkflowPanel() {
     setVisitedId(id);
   };
   const { run: startFrom, busy } = useBusyAction(async ({ id, blocks }: WorkflowTemplate) => {
-    const texts = { name: t(`templates.${id}.name`), description: t(`templates.${id}.description`) };
-    const blockNames = i18n.language.startsWith('de') ? 'nameDe' : 'nameEn';
-    open(await createWorkflowFromTemplate({ id, blocks }, { ...texts, blockNames }));
+    open(await createWorkflowFromTemplate({ id, blocks }, templateTexts(id, t)));
   });
 
   if (workflows === NOT_READ) return null;

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { db } from '../db/schema';
+import english from '../locales/en/workflow.json';
 import { readFlowBlocks } from './live';
 import {
   createFlowBlock,
@@ -82,7 +83,7 @@ test('a change removes what it passes as unset, keeps the rest and is audited; a
 });
 
 test('a workflow from a template comes whole or not at all', async () => {
-  const texts = { name: 'My line', description: '', blockNames: 'nameEn' } as const;
+  const texts = { name: 'My line', description: '', blockNames: english.templates.production.blocks.split('\n') };
   const id = await createWorkflowFromTemplate(PRODUCTION_TEMPLATE, texts);
   const blocks = await readFlowBlocks(id);
   expect(blocks.map(({ name }) => name).join()).toMatch(/^Goods Receipt,.*,Shipping$/);

@@ -4,7 +4,7 @@ import type { FlowBlock, Workflow } from '../db/types';
 import { sanitizeText } from '../lib/text';
 import { isUnplaced, type Positions } from './canvasGeometry';
 import { insertPlan } from './insertPlan';
-import type { WorkflowTemplate } from './templates';
+import type { WorkflowTemplate, WorkflowTexts } from './templates';
 
 /** What a new block is made of; its place on the canvas comes later. */
 export type NewFlowBlock = Omit<FlowBlock, 'id' | 'posX' | 'posY' | 'createdAt' | 'updatedAt'>;
@@ -24,17 +24,14 @@ export async function createWorkflow(name: string, description: string, parentWo
 }
 
 /** Creates the workflow with all its blocks at once, so that no screen sees it half finished. */
-export async function createWorkflowFromTemplate(
-  template: WorkflowTemplate,
-  texts: { name: string; description: string; blockNames: 'nameDe' | 'nameEn' },
-): Promise<number> {
+export async function createWorkflowFromTemplate(template: WorkflowTemplate, texts: WorkflowTexts): Promise<number> {
   return db.transaction('rw', db.workflows, db.flowBlocks, db.auditLog, async () => {
     const workflowId = await createWorkflow(texts.name, texts.description);
     for (const [sortOrder, block] of template.blocks.entries()) {
       await createFlowBlock({
         workflowId,
         type: block.type,
-        name: block[texts.blockNames],
+        name: texts.blockNames[sortOrder] ?? '',
         notes: '',
         cycleTimeSec: block.cycleTimeSec,
         changeoverTimeSec: block.changeoverTimeSec,

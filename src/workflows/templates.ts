@@ -3,8 +3,6 @@ import type { FlowBlockType, MudaType } from '../db/types';
 export interface WorkflowTemplateBlock {
   type: FlowBlockType;
   nameKey: string;
-  nameDe: string;
-  nameEn: string;
   cycleTimeSec?: number;
   changeoverTimeSec?: number;
   estimatedTimeSec: number;
@@ -12,7 +10,7 @@ export interface WorkflowTemplateBlock {
 }
 
 export interface WorkflowTemplate {
-  /** Names the group of the template's texts. */
+  /** Names the group of the template's texts: its name, its description, and a line for each block's name. */
   id: 'production' | 'office' | 'logistics';
   blocks: WorkflowTemplateBlock[];
 }
@@ -23,64 +21,48 @@ export const PRODUCTION_TEMPLATE: WorkflowTemplate = {
     {
       type: 'transport',
       nameKey: 'wareneingang',
-      nameDe: 'Wareneingang',
-      nameEn: 'Goods Receipt',
       estimatedTimeSec: 300,
       mudaTypes: ['transport'],
     },
     {
       type: 'inspection',
       nameKey: 'wareneingangspruefung',
-      nameDe: 'Wareneingangsprüfung',
-      nameEn: 'Incoming Inspection',
       cycleTimeSec: 120,
       estimatedTimeSec: 120,
     },
     {
       type: 'storage',
       nameKey: 'rohstofflager',
-      nameDe: 'Rohstofflager',
-      nameEn: 'Raw Material Storage',
       estimatedTimeSec: 7200,
       mudaTypes: ['inventory', 'waiting'],
     },
     {
       type: 'setup',
       nameKey: 'ruesten',
-      nameDe: 'Rüsten',
-      nameEn: 'Setup',
       changeoverTimeSec: 600,
       estimatedTimeSec: 600,
     },
     {
       type: 'assembly',
       nameKey: 'montage',
-      nameDe: 'Montage',
-      nameEn: 'Assembly',
       cycleTimeSec: 45,
       estimatedTimeSec: 45,
     },
     {
       type: 'inspection',
       nameKey: 'endpruefung',
-      nameDe: 'Endprüfung',
-      nameEn: 'Final Inspection',
       cycleTimeSec: 30,
       estimatedTimeSec: 30,
     },
     {
       type: 'storage',
       nameKey: 'fertigwarenlager',
-      nameDe: 'Fertigwarenlager',
-      nameEn: 'Finished Goods Storage',
       estimatedTimeSec: 14400,
       mudaTypes: ['inventory', 'waiting'],
     },
     {
       type: 'transport',
       nameKey: 'versand',
-      nameDe: 'Versand',
-      nameEn: 'Shipping',
       estimatedTimeSec: 600,
       mudaTypes: ['transport'],
     },
@@ -93,56 +75,42 @@ const OFFICE_TEMPLATE: WorkflowTemplate = {
     {
       type: 'process',
       nameKey: 'auftragseingang',
-      nameDe: 'Auftragseingang',
-      nameEn: 'Order Intake',
       cycleTimeSec: 180,
       estimatedTimeSec: 180,
     },
     {
       type: 'idleTime',
       nameKey: 'wartezeit-pruefung',
-      nameDe: 'Wartezeit Prüfung',
-      nameEn: 'Wait for Review',
       estimatedTimeSec: 3600,
       mudaTypes: ['waiting'],
     },
     {
       type: 'inspection',
       nameKey: 'pruefung',
-      nameDe: 'Prüfung & Klärung',
-      nameEn: 'Review & Clarification',
       cycleTimeSec: 300,
       estimatedTimeSec: 300,
     },
     {
       type: 'process',
       nameKey: 'bearbeitung',
-      nameDe: 'Bearbeitung',
-      nameEn: 'Processing',
       cycleTimeSec: 600,
       estimatedTimeSec: 600,
     },
     {
       type: 'idleTime',
       nameKey: 'wartezeit-freigabe',
-      nameDe: 'Wartezeit Freigabe',
-      nameEn: 'Wait for Approval',
       estimatedTimeSec: 7200,
       mudaTypes: ['waiting'],
     },
     {
       type: 'process',
       nameKey: 'freigabe',
-      nameDe: 'Freigabe',
-      nameEn: 'Approval',
       cycleTimeSec: 120,
       estimatedTimeSec: 120,
     },
     {
       type: 'transport',
       nameKey: 'versand',
-      nameDe: 'Versand / Übergabe',
-      nameEn: 'Dispatch / Handoff',
       estimatedTimeSec: 300,
       mudaTypes: ['transport'],
     },
@@ -155,8 +123,6 @@ const LOGISTICS_TEMPLATE: WorkflowTemplate = {
     {
       type: 'transport',
       nameKey: 'entladung',
-      nameDe: 'Entladung',
-      nameEn: 'Unloading',
       cycleTimeSec: 900,
       estimatedTimeSec: 900,
       mudaTypes: ['transport'],
@@ -164,40 +130,30 @@ const LOGISTICS_TEMPLATE: WorkflowTemplate = {
     {
       type: 'idleTime',
       nameKey: 'wartezeit-kontrolle',
-      nameDe: 'Wartezeit Kontrolle',
-      nameEn: 'Wait for Inspection',
       estimatedTimeSec: 1800,
       mudaTypes: ['waiting'],
     },
     {
       type: 'inspection',
       nameKey: 'wareneingangskontrolle',
-      nameDe: 'Wareneingangskontrolle',
-      nameEn: 'Incoming Inspection',
       cycleTimeSec: 600,
       estimatedTimeSec: 600,
     },
     {
       type: 'process',
       nameKey: 'erfassung',
-      nameDe: 'Erfassung im System',
-      nameEn: 'System Registration',
       cycleTimeSec: 180,
       estimatedTimeSec: 180,
     },
     {
       type: 'transport',
       nameKey: 'innertransport',
-      nameDe: 'Innerbetrieblicher Transport',
-      nameEn: 'Internal Transport',
       estimatedTimeSec: 600,
       mudaTypes: ['transport', 'motion'],
     },
     {
       type: 'storage',
       nameKey: 'einlagerung',
-      nameDe: 'Einlagerung',
-      nameEn: 'Put-away',
       cycleTimeSec: 300,
       estimatedTimeSec: 300,
       mudaTypes: ['inventory'],
@@ -206,3 +162,15 @@ const LOGISTICS_TEMPLATE: WorkflowTemplate = {
 };
 
 export const WORKFLOW_TEMPLATES: readonly WorkflowTemplate[] = [PRODUCTION_TEMPLATE, OFFICE_TEMPLATE, LOGISTICS_TEMPLATE];
+
+export interface WorkflowTexts {
+  name: string;
+  description: string;
+  blockNames: readonly string[];
+}
+
+/** What a template says in the language of `t`, which looks up in the namespace "workflow". */
+export function templateTexts(id: WorkflowTemplate['id'], t: (key: string) => string): WorkflowTexts {
+  const text = (key: string) => t(`templates.${id}.${key}`);
+  return { name: text('name'), description: text('description'), blockNames: text('blocks').split('\n') };
+}
