@@ -2,7 +2,7 @@ import i18next from 'i18next';
 import { DEMO_SEED, translatedDemoSeed } from '../db/demoData';
 import { db } from '../db/schema';
 import { importSessionsJson } from '../exchange/mergeImport';
-import { isBuiltIn } from '../i18n/setup';
+import { isBuiltIn } from '../i18n/languages';
 import { seedDemoWorkflow } from '../workflows/seedDemoWorkflow';
 import { templateTexts, type WorkflowTexts } from '../workflows/templates';
 

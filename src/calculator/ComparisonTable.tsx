@@ -1,5 +1,6 @@
 import { IconTrendingDown, IconTrendingUp } from '@tabler/icons-react';
 import { useDomainTranslation } from '../i18n/domain';
+import { sideName } from '../i18n/ownWord';
 import { type Comparison, type ComparisonRow, compareTexts, comparisonBarStyle } from './comparison';
 import { UNKNOWN } from './format';
 
@@ -15,11 +16,11 @@ export function ComparisonTable({ rows, isDemo }: { rows: readonly ComparisonRow
               {t('calc.results.kpi')}
             </th>
             <th scope="col" className="pb-2 font-medium">
-              IST
+              {sideName('ist')}
             </th>
             <td className="hidden w-1/3 sm:table-cell" />
             <th scope="col" className="pb-2 font-medium">
-              ZIEL
+              {sideName('ziel')}
             </th>
           </tr>
         </thead>

@@ -2,6 +2,7 @@ import { IconX } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import type { Investment } from '../db/types';
 import { DEMO_CALC_STATE } from '../figures/calcState';
+import { investmentName } from '../figures/investmentName';
 import { difference } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { fixed } from '../lib/format';
@@ -9,6 +10,7 @@ import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';
 import { CalcNumberField } from './CalcNumberField';
+import { employeeUnit } from './comparisonMetrics';
 import { DEMO_LOOK, selectAll } from './demoField';
 import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
 import { ResultTile, ResultTiles, SectionHeading } from './Figures';
@@ -70,7 +72,7 @@ function SavingsLines({ calc: { figures } }: { calc: Calculator }) {
     <dl className="rounded-control bg-raised p-3">
       <Line label={t('calc.results.maReduction')}>
         {formatEmployees(ist.mitarbeiterProTag)} → {formatEmployees(ziel.mitarbeiterProTag)}
-        {isKnown && ` (${fewer > 0 ? '-' : ''}${formatEmployees(Math.abs(fewer))} MA)`}
+        {isKnown && ` (${fewer > 0 ? '-' : ''}${formatEmployees(Math.abs(fewer))} ${employeeUnit(t)})`}
       </Line>
       <Line label={t('calc.results.personnelSavingPerYear')}>{formatMoney(investment.personalkostenEinsparungProJahr)} EUR</Line>
       {timeSavings > 0 && <Line label={t('calc.results.timeOptimization')}>{formatEuros(timeSavings)} EUR</Line>}
@@ -112,7 +114,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
           maxLength={100}
           autoComplete="off"
           onFocus={holdsDemo ? selectAll : undefined}
-          value={investment.name}
+          value={investmentName(investment.name, t)}
           onChange={(event) => change(setInvestmentName(row, event.target.value))}
         />
       </div>

@@ -1,6 +1,7 @@
 import { IconBolt } from '@tabler/icons-react';
 import { disruptionColor } from '../dashboard/kpiFormat';
 import { useDomainTranslation } from '../i18n/domain';
+import { sideName } from '../i18n/ownWord';
 import { fixed } from '../lib/format';
 import { ComparisonTable } from './ComparisonTable';
 import { overviewRows } from './comparison';
@@ -127,10 +128,10 @@ function LineBalancing({ ist, ziel }: LineBalancingProps) {
       </ol>
       <p className="flex gap-4 text-sm text-soft">
         <span>
-          <span className="mr-1 inline-block size-3 rounded-sm bg-soft/40 align-[-1px]" /> IST
+          <span className="mr-1 inline-block size-3 rounded-sm bg-soft/40 align-[-1px]" /> {sideName('ist')}
         </span>
         <span>
-          <span className="mr-1 inline-block size-3 rounded-sm bg-primary/40 align-[-1px]" /> ZIEL
+          <span className="mr-1 inline-block size-3 rounded-sm bg-primary/40 align-[-1px]" /> {sideName('ziel')}
         </span>
       </p>
     </section>

@@ -1,3 +1,4 @@
+import { sideName } from '../i18n/ownWord';
 import { fixed } from '../lib/format';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
@@ -7,8 +8,8 @@ import { RADAR_BOX, RadarGrid, RadarLabels } from './RadarFrame';
 export type { IstZielMetric } from './geometry';
 
 const SIDES = [
-  { side: 'ist', label: 'IST', color: '#94a3b8' },
-  { side: 'ziel', label: 'ZIEL', color: '#3b82f6' },
+  { side: 'ist', color: '#94a3b8' },
+  { side: 'ziel', color: '#3b82f6' },
 ] as const;
 
 function valuesText({ ist, ziel, unit }: IstZielMetric): string {
@@ -21,7 +22,7 @@ export function IstZielRadar({ metrics, inverted = false }: { metrics: readonly 
   return (
     <div className="flex flex-col items-center">
       <Drawing
-        label={`IST → ZIEL: ${metrics.map((metric) => `${metric.label} ${valuesText(metric)}`).join(', ')}`}
+        label={`${sideName('ist')} → ${sideName('ziel')}: ${metrics.map((metric) => `${metric.label} ${valuesText(metric)}`).join(', ')}`}
         box={RADAR_BOX}
         maxWidth={520}
       >
@@ -50,7 +51,7 @@ export function IstZielRadar({ metrics, inverted = false }: { metrics: readonly 
           </>
         )}
       </Drawing>
-      <ChartLegend entries={SIDES} />
+      <ChartLegend entries={SIDES.map(({ side, color }) => ({ label: sideName(side), color }))} />
     </div>
   );
 }

@@ -1,4 +1,5 @@
 import type { ChartYMetric } from '../db/types';
+import { ownUnit } from '../i18n/ownWord';
 import { fixed, roundTo } from '../lib/format';
 import { metricUnit } from './metrics';
 
@@ -7,8 +8,18 @@ const FORMATS = {
   min: { decimals: 1, suffix: ' min' },
   '€': { decimals: 0, suffix: ' €' },
   '%': { decimals: 1, suffix: '%' },
-  'Stk/MA': { decimals: 1, suffix: ' Stk/MA' },
-  Stk: { decimals: 0, suffix: ' Stk' },
+  'Stk/MA': {
+    decimals: 1,
+    get suffix() {
+      return ` ${ownUnit('Stk/MA')}`;
+    },
+  },
+  Stk: {
+    decimals: 0,
+    get suffix() {
+      return ` ${ownUnit('Stk')}`;
+    },
+  },
   '': { decimals: 0, suffix: '' },
 };
 

@@ -1,6 +1,7 @@
 import type { CalcState, ChartConfig, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
 import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, slotStats, sum } from '../figures/steps';
+import { ownWord, sideName } from '../i18n/ownWord';
 import { shortenApart } from '../lib/text';
 import { formatMetricValue } from './formatMetric';
 import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
@@ -150,7 +151,8 @@ function summaryPoints(
   getRecordingName: RecordingName,
   calcState?: CalcState,
 ): ChartPoint[] {
-  if (yAxis === 'savingsPct') return [{ index: 0, label: 'Aktuell', value: savingsPotentialPct(steps) }];
+  if (yAxis === 'savingsPct')
+    return [{ index: 0, label: ownWord('Aktuell', 'recording:comparisonChart.current'), value: savingsPotentialPct(steps) }];
   if (yAxis === 'totalCycleTimeSec') {
     return recordingsOf(steps, hasCurrentData, getRecordingName)
       .map(({ index, name, slots }) => ({ index, label: name, value: sum(slots.map(averageDeltaMs)) / 1000 }))
@@ -160,8 +162,8 @@ function summaryPoints(
   const ist = calcMetricValue(yAxis, calcState);
   const ziel = targetMetricValue(yAxis, calcState);
   return [
-    { index: 0, label: 'IST', value: ist },
-    { index: 1, label: 'ZIEL', value: ziel === ist ? 0 : ziel },
+    { index: 0, label: sideName('ist'), value: ist },
+    { index: 1, label: sideName('ziel'), value: ziel === ist ? 0 : ziel },
   ].filter((point) => point.value !== 0);
 }
 

@@ -2,6 +2,7 @@ import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
 import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kpis';
 import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
+import { ownUnit } from '../i18n/ownWord';
 import { fixed } from '../lib/format';
 import { shorten } from '../lib/text';
 import { shownSteps } from '../recorder/stepNames';
@@ -182,7 +183,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
       return istZielRows.map(({ key, unit = '', higherIsBetter }) => {
         const change = difference(ziel[key], ist[key]);
         const isBetter = higherIsBetter ? change > 0 : change < 0;
-        return { key, unit, ist: ist[key], ziel: ziel[key], change, isBetter };
+        return { key, unit: ownUnit(unit), ist: ist[key], ziel: ziel[key], change, isBetter };
       });
     },
     columns: [

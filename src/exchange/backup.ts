@@ -5,7 +5,7 @@ import { utcDay } from '../lib/dates';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 import { download } from './deliver';
 import { type Excess, tellExcess } from './excess';
-import { isSessionBundle, readJsonFile } from './jsonFile';
+import { ForeignFileError, isSessionBundle, readJsonFile } from './jsonFile';
 import { keepUnsavedCalculation } from './unsavedCalculation';
 
 const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number, { id?: number }>(name));
@@ -57,7 +57,7 @@ export interface RestoreCounts {
 /** Replaces everything that is stored by what the file holds; a failure leaves all as it was. */
 export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<RestoreCounts> {
   const backup = await readJsonFile(file);
-  if (!isSessionBundle(backup)) throw new Error('Ungültiges Backup-Format');
+  if (!isSessionBundle(backup)) throw new ForeignFileError('Ungültiges Backup-Format');
   const records = new Map(BACKUP_TABLES.map((name) => [name as string, restorable(name, backup[name])]));
   const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
   const ofSession = ({ sessionId }: Restorable) => sessionId !== undefined && sessionIds.has(sessionId as number);
@@ -102,7 +102,7 @@ function restorable(table: BackupTable, entries: unknown): Restorable[] {
     const { id = 0, ...others } = record;
     if (Number.isInteger(id) && id >= 1 && id <= MAX_ID && !records.has(id)) records.set(id, record);
     else if (record.id === undefined || !OWNERS.includes(table)) unnumbered.push(others);
-    else throw new Error('Ungültiges Backup-Format');
+    else throw new ForeignFileError('Ungültiges Backup-Format');
   }
   return [...records.values(), ...unnumbered];
 }

@@ -11,6 +11,9 @@ export function isSessionBundle(value: unknown): value is SessionBundle {
   return isRecord(value) && Boolean(value.version) && Array.isArray(value.sessions) && Array.isArray(value.steps);
 }
 
+/** A file that is none of ours. Its message is German. */
+export class ForeignFileError extends Error {}
+
 /** Well below the longest text that a browser can hold. */
 const MAX_TEXT_BYTES = 2 ** 28;
 
@@ -18,7 +21,7 @@ export async function readJsonFile(file: Blob, maxTextBytes = MAX_TEXT_BYTES): P
   try {
     return file.size > maxTextBytes ? await readLongFile(file) : JSON.parse(await file.text());
   } catch (error) {
-    throw error instanceof SyntaxError ? new Error('Ungültiges JSON-Format') : error;
+    throw error instanceof SyntaxError ? new ForeignFileError('Ungültiges JSON-Format') : error;
   }
 }
 

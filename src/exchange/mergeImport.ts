@@ -3,7 +3,7 @@ import { incomingRecords, isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { CalcState } from '../db/types';
 import { type Excess, tellExcess } from './excess';
-import { isSessionBundle, readJsonFile } from './jsonFile';
+import { ForeignFileError, isSessionBundle, readJsonFile } from './jsonFile';
 
 /** Adds what a JSON file holds as new records beside the existing ones; gives the number of sessions added. */
 export async function importJsonFile(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<number> {
@@ -14,7 +14,7 @@ export async function importJsonFile(file: Blob, onExcess: (excess: Excess) => v
 }
 
 export async function importSessionsJson(bundle: unknown): Promise<number> {
-  if (!isSessionBundle(bundle)) throw new Error('Ungültiges Quorvanta-JSON-Format');
+  if (!isSessionBundle(bundle)) throw new ForeignFileError('Ungültiges Quorvanta-JSON-Format');
   const sessions = bundle.sessions.filter(isRecord);
   const steps = bySession(bundle.steps);
   const tags = bySession(bundle.mudaTags);

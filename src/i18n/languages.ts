@@ -43,6 +43,9 @@ export const SUPPORTED_LANGUAGES: readonly LanguageOption[] = [
 
 const CODES = SUPPORTED_LANGUAGES.map(({ code }) => code);
 
+/** German and English are part of the application; the texts of all others are fetched. */
+export const isBuiltIn = (code: string) => code === 'de' || code === 'en';
+
 /** The first candidate that is spoken here; failing that, the first whose language part is; else English. */
 export function pickLanguage(candidates: readonly string[]): string {
   const spoken = (code: string) => CODES.includes(code);

@@ -2,16 +2,15 @@ import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { atMost } from '../lib/atMost';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
-import { languageChain, pickLanguage, SUPPORTED_LANGUAGES } from './languages';
+import { isBuiltIn, languageChain, pickLanguage, SUPPORTED_LANGUAGES } from './languages';
 
 export const NAMESPACES = ['common', 'onboarding', 'help', 'coaching', 'session', 'recording', 'calculator', 'workflow'] as const;
 export const DEFAULT_NAMESPACE = 'common';
 
 const catalogPath = (code: string, namespace: string) => `../locales/${code}/${namespace}.json`;
 
-/** German and English are part of the application. These texts are what the home page shows; the others come behind it. */
+/** These texts are what the home page shows; the others come behind it. */
 const firstTexts = import.meta.glob<object>('../locales/{de,en}/{common,session}.json', { import: 'default' });
-export const isBuiltIn = (code: string) => code === 'de' || code === 'en';
 
 /** Fetches the texts of a language; a catalog that fails stays missing, and the next change of language asks for it again. */
 async function loadCatalogs(code: string): Promise<void> {

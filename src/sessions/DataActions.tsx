@@ -3,7 +3,9 @@ import { type ChangeEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
 import type { Excess } from '../exchange/excess';
+import { ForeignFileError } from '../exchange/jsonFile';
 import { importJsonFile } from '../exchange/mergeImport';
+import { isBuiltIn } from '../i18n/languages';
 import { loadOrReload } from '../lib/loadOrReload';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
@@ -25,7 +27,7 @@ function reloadWith(notice: string) {
 
 /** Backup, restore and import of the whole database. */
 export function DataActions() {
-  const { t } = useTranslation(['session', 'common']);
+  const { t, i18n } = useTranslation(['session', 'common']);
   const { toast } = useToast();
   const navigate = useNavigate();
   /** Says what was done, and of which sessions no page will show everything. */
@@ -47,7 +49,7 @@ export function DataActions() {
   }, [toast]);
 
   /** The failure's own message tells the user more than ours. */
-  const work = async (kind: 'restore' | 'import', failure: string, action: () => Promise<void>) => {
+  const work = async (kind: 'restore' | 'import', file: File, failure: string, action: () => Promise<void>) => {
     setWorking(kind);
     // An update can take away what the work needs; the page then loads anew, without the chosen file.
     const unfinished: Notice = [`${failure} ${t('common:errorBoundary.retry')}`, 'error'];
@@ -56,7 +58,10 @@ export function DataActions() {
     try {
       await action();
     } catch (error) {
-      toast(`${failure} ${error instanceof Error ? error.message : String(error)}`, 'error');
+      const message = error instanceof Error ? error.message : String(error);
+      // Elsewhere its German message says less than the name of the file.
+      const reason = error instanceof ForeignFileError && !isBuiltIn(i18n.language) ? file.name : message;
+      toast(`${failure} ${reason}`, 'error');
     } finally {
       window.removeEventListener('pagehide', tellUnfinished);
       setWorking(undefined);
@@ -65,7 +70,7 @@ export function DataActions() {
 
   const restore = (file: File) => {
     if (!askConfirm(t('common:confirm.overwriteData'))) return;
-    void work('restore', t('common:import.restoreFailed'), async () => {
+    void work('restore', file, t('common:import.restoreFailed'), async () => {
       const { restoreBackup } = await loadBackup();
       const excess: Excess[] = [];
       const { sessions, steps, snapshots } = await restoreBackup(file, (one) => excess.push(one));
@@ -74,7 +79,7 @@ export function DataActions() {
   };
 
   const importFile = (file: File) =>
-    void work('import', t('common:import.failed'), async () => {
+    void work('import', file, t('common:import.failed'), async () => {
       if (/\.json$/i.test(file.name)) {
         const excess: Excess[] = [];
         const count = await importJsonFile(file, (one) => excess.push(one));

@@ -7,6 +7,7 @@ import { readHomeRecords } from '../dashboard/dashboardData';
 import { usePageQuery } from '../db/live';
 import { createSession, deleteSession } from '../db/sessions';
 import type { SessionFields } from '../db/types';
+import { ownWord } from '../i18n/ownWord';
 import { askConfirm } from '../ui/ask';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -53,7 +54,7 @@ export function SessionsHomePage() {
       <Dashboard records={records} />
 
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-        <h1 className="flex-1 text-xl font-bold">Sessions</h1>
+        <h1 className="flex-1 text-xl font-bold">{ownWord('Sessions', 'common:nav.sessions')}</h1>
         <DataActions />
         <div className="start-bar">
           <button

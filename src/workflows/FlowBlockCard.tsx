@@ -3,7 +3,7 @@ import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, Session } from '../db/types';
 import { IconButton } from '../ui/IconButton';
-import { MUDA_COLORS } from '../ui/wasteTypes';
+import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { FLOW_BLOCK_COLORS, FLOW_BLOCK_ICONS } from './blockTypes';
 import { formatDurationHm } from './durations';
 import { useSessionCycleTimeSec } from './live';
@@ -17,6 +17,7 @@ interface FlowBlockCardProps {
 
 export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBlockCardProps) {
   const { t } = useTranslation(['workflow', 'common']);
+  const mudaLabels = getMudaTypeLabels(useTranslation('recording').t);
   const actualSec = useSessionCycleTimeSec(block.linkedSessionId);
   const Glyph = FLOW_BLOCK_ICONS[block.type];
   const color = FLOW_BLOCK_COLORS[block.type];
@@ -44,7 +45,12 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
       {(block.mudaTypes.length > 0 || linkedSession) && (
         <div className="mt-1 flex items-center gap-1">
           {block.mudaTypes.map((type) => (
-            <span key={type} title={type} className="size-2.5 rounded-full" style={{ background: MUDA_COLORS[type] }} />
+            <span
+              key={type}
+              title={mudaLabels[type]}
+              className="size-2.5 rounded-full"
+              style={{ background: MUDA_COLORS[type] }}
+            />
           ))}
           {linkedSession && (
             <span title={linkedSession.prozess}>

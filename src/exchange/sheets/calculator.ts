@@ -1,5 +1,6 @@
 import type { CalcInputs, CalcState, Investment, KpiKey, TargetKpiRow } from '../../db/types';
 import { EMPTY_CALC_STATE, mergeCalcState } from '../../figures/calcState';
+import { investmentName } from '../../figures/investmentName';
 import { type Cell, importText, numberIn, type Row, type Sheet, unitSecondsOf } from '../cells';
 import { defaultInvestmentName, EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
@@ -38,6 +39,7 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
   const { ist, ziel } = state;
   const targetTimes = ziel.montageSchritte.some((time) => time > 0) ? ziel.montageSchritte.join(', ') : '';
   const label = (key: string, german: string) => exportLabel(translate, key, german);
+  const shownName = (name: string) => (translate ? investmentName(name.trim(), translate) : name.trim());
   const heading = (key: string, german: string): Cell[] => [label(key, german), '', ''];
   return {
     name: label('sheetCalculator', EXPORT_LABEL_DEFAULTS.sheetCalculator),
@@ -54,7 +56,7 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
       [],
       heading('calcInvestments', 'Investitionen'),
       [label('calcInvestmentName', 'Maßnahme'), label('calcInvestmentAmount', 'Betrag (€)'), ''],
-      ...state.investments.map(({ name, betrag }, i) => [name.trim() || defaultInvestmentName(translate, i + 1), betrag, '']),
+      ...state.investments.map(({ name, betrag }, i) => [shownName(name) || defaultInvestmentName(translate, i + 1), betrag, '']),
       [],
       ...COST_ROWS.map(([key, german, field]) => [label(key, german), toEntry(state[field]), '']),
     ],
