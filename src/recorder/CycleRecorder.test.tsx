@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { StrictMode } from 'react';
+import { StrictMode, Suspense, startTransition, use } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { CycleRecorder } from './CycleRecorder';
 import type { CycleRecorderProps } from './types';
@@ -65,6 +65,32 @@ test('two taps that a busy page hears of at once are two laps, each as long as i
     [0, 0, 300],
     [0, 1, 400],
   ]);
+});
+
+const never = new Promise<string>(() => {});
+const Unfinished = () => use(never);
+
+test('a tap while a new list of steps is still being drawn counts for the list on the screen', async () => {
+  const onShown = vi.fn();
+  const onNew = vi.fn();
+  const page = (onStepDone: CycleRecorderProps['onStepDone'], stepIds: number[], pending: boolean) => (
+    <Suspense>
+      <CycleRecorder
+        controlledSteps={stepIds.length}
+        controlledCycles={3}
+        stepIds={stepIds}
+        onStepDone={onStepDone}
+        hideResults
+      />
+      {pending && <Unfinished />}
+    </Suspense>
+  );
+  const { rerender } = render(page(onShown, [7, 8, 9], false));
+  await press('GO');
+  await act(async () => startTransition(() => rerender(page(onNew, [8, 9], true))));
+  await tapAfter(300);
+  expect(onShown.mock.calls).toEqual([[0, 0, 300]]);
+  expect(onNew).not.toHaveBeenCalled();
 });
 
 test('laps count the time that the device slept, whose page clock stood still, and no clock on the wall that was set back', async () => {

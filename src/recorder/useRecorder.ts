@@ -22,7 +22,10 @@ interface Host extends RecorderCounts {
  */
 export function useRecorder(host: Host) {
   const latest = useRef(host);
-  latest.current = host;
+  // Not while drawing: a tap may come before a new list of steps is drawn to its end, and counts for the one on the screen.
+  useLayoutEffect(() => {
+    latest.current = host;
+  });
   const current = useRef(IDLE_STATE);
   const [state, draw] = useState(IDLE_STATE);
   /** What was recorded of earlier lists of steps since the last press: one that comes back brings its laps back, too. */
