@@ -29,18 +29,20 @@ import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
-import { removeLastStep, replaceSteps, type TakenSteps } from './stepOperations';
+import { removeLastStep, removeStep, replaceSteps, type TakenSteps } from './stepOperations';
 import { putBack } from './takenSteps';
+import { useStayingSteps } from './useStayingSteps';
 import { addStep, clearRecording, type RunWriter, startRun } from './writer';
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
+const STEPS_OF_EMPTY_SESSION = 5;
 
 /** With the recorder above them they fill a window. */
 const ROWS_IN_WINDOW = 20;
 
 /** Prepares, times and reviews the recordings of a session. Every lap is stored the moment it is taken. */
-export function RecordingView({ session, steps }: { session: Session; steps: Step[] }) {
+export function RecordingView({ session, steps: stored }: { session: Session; steps: Step[] }) {
   const { t } = useTranslation(['recording', 'common']);
   const reportFailure = useFailureToast();
   const reportDeletion = useFailureToast('actions.delete');
@@ -55,6 +57,9 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const defaultName = (place: number) => t('times.stepDefault', { nr: place });
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
   const takeTypedStep = useRef<TakeTypedStep>(null);
+  const { steps, takeOut, letStay } = useStayingSteps(stored);
+  const [stepsToCome, setStepsToCome] = useState(STEPS_OF_EMPTY_SESSION);
+  const stepCount = steps.length || (stored.length > 0 ? stepsToCome : STEPS_OF_EMPTY_SESSION);
   const addingFailed = () => {
     reportFailure();
     return false;
@@ -74,7 +79,6 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const recording = selected !== null && selected < archived ? selected : null;
   const displayed = useMemo(() => (recording === null ? steps : withRecordingShown(steps, recording)), [steps, recording]);
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
-  const stepCount = steps.length || 5;
   const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
   // First the recorder with the steps in sight, then all steps, then what stands below.
   const drawn = useDrawnParts(3, 1);
@@ -83,13 +87,22 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
   const { offer, offers } = useRestoreOffers();
   const offerBack = useCallback(
     (taken: TakenSteps) => {
-      if (taken.steps.length > 0) offer(goneStepsText(taken.steps, taken.before, t), () => putBack(sessionId, taken));
+      const restore = () => {
+        letStay(taken.steps);
+        return putBack(sessionId, taken);
+      };
+      if (taken.steps.length > 0) offer(goneStepsText(taken.steps, taken.before, t), restore);
     },
-    [offer, t, sessionId],
+    [offer, t, sessionId, letStay],
+  );
+  const remove = useCallback(
+    (step: Step) => takeOut([step], async () => offerBack(await removeStep(sessionId, step.id))).catch(reportDeletion),
+    [takeOut, offerBack, sessionId, reportDeletion],
   );
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
     followList();
-    await clearRecording(sessionId, async (id) => offerBack(await replaceSteps(id, names)));
+    setStepsToCome(names.length);
+    await takeOut(steps, () => clearRecording(sessionId, async (id) => offerBack(await replaceSteps(id, names))));
     closeTemplates();
     setHint(templateHint);
   }, 'recording:templatePicker.loadTemplate');
@@ -207,7 +220,7 @@ export function RecordingView({ session, steps }: { session: Session; steps: Ste
         runningStep={progress.running ? progress.stepIndex : undefined}
         canMeasure={recording === null}
         onMeasure={closeTemplates}
-        onTaken={offerBack}
+        onRemove={remove}
         takeTyped={takeTypedStep}
         onAdd={growList}
       />
@@ -280,9 +293,8 @@ function useListEnd(steps: readonly Step[]) {
   const followList = useCallback(() => {
     following.current = true;
   }, []);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the list has changed
   useEffect(() => {
-    if (!following.current) return;
+    if (!following.current || steps.length === 0) return;
     following.current = false;
     const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;
     listEnd.current?.scrollIntoView({ block: 'nearest', behavior: calm ? 'auto' : 'smooth' });

@@ -17,7 +17,7 @@ const list = (shown: typeof steps) => (
       canMeasure
       onMeasure={nothing}
       onAdd={nothing}
-      onTaken={nothing}
+      onRemove={nothing}
       takeTyped={null}
     />
   </ToastProvider>

@@ -10,7 +10,7 @@ import { useElapsed } from '../recorder/useElapsed';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
-import { dropStep, removeStep, renameStep, type TakenSteps } from './stepOperations';
+import { dropStep, renameStep } from './stepOperations';
 import { addStep } from './writer';
 
 const DRAG_SCROLL_EDGE_PX = 80;
@@ -26,7 +26,7 @@ interface StepListProps {
   canMeasure: boolean;
   onMeasure: () => void;
   onAdd: () => void;
-  onTaken: (taken: TakenSteps) => void;
+  onRemove: (step: Step) => void;
   takeTyped: Ref<TakeTypedStep>;
 }
 
@@ -38,7 +38,7 @@ interface SingleTiming {
 
 /** The steps of a session, to be named, ordered, deleted, timed one by one and added to. */
 export const StepList = memo(function StepList(props: StepListProps) {
-  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd, onTaken, takeTyped } = props;
+  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd, onRemove, takeTyped } = props;
   const { t } = useTranslation('recording');
   const reportFailure = useFailureToast();
   const [begun, setTiming] = useState<SingleTiming | null>(null);
@@ -47,7 +47,6 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const [dragged, setDragged] = useState<number | null>(null);
   const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;
-  const remove = useBusyAction(async (id: number) => onTaken(await removeStep(sessionId, id)), 'actions.delete');
   const drop = useBusyAction(dropStep);
   // Each name counts, also while the one before it is still being stored.
   const add = async (name: string) => {
@@ -76,7 +75,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
       if (!stored) reportFailure();
       return stored;
     },
-    remove: (step) => remove.run(step.id),
+    remove: onRemove,
     measure: (step, startedAt) => {
       onMeasure();
       setTiming({ stepId: step.id, startedAt });
