@@ -28,3 +28,11 @@ test('figures typed by hand count as they are meant: times, decimal commas, anot
   expect(state?.ziel).toMatchObject({ bruttoArbeitszeitMin: 450, pausenMin: 22.5, montageSchritte: [12, 13.5] });
   expect(state?.personalkostenProJahr).toBe(65_000.5);
 });
+
+test('a deleted row leaves its figure empty and all others where they belong', () => {
+  const ist = { ...EMPTY_CALC_STATE.ist, pausenMin: 30, stoerungsanteilPct: 5, ruestanteilPct: 6 };
+  const { rows } = buildCalculatorSheet({ state: { ...EMPTY_CALC_STATE, ist, zielDatum: '2026-05-01', zielBeschreibung: 'x' } });
+  const left = rows.filter(([label]) => label !== 'Pausen (min)' && label !== 'Zieldatum');
+  const state = readCalculatorRows(left, meaningIn(new Map([['Rechner', left]]), SHEET_TEXTS));
+  expect(state).toMatchObject({ ist: { ...ist, pausenMin: 0 }, zielDatum: '', zielBeschreibung: 'x' });
+});

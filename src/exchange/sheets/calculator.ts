@@ -72,8 +72,10 @@ export function readCalculatorRows(rows: readonly Row[] | undefined, meaning: Me
   if (!rows || rows.length <= STEPS_ROW) return undefined;
   const { top, calcTargetKpis, calcInvestments, rest } = readSections(rows, meaning);
   const labelled = rowsByLabel(top, TOP_LABELS, meaning);
-  // A row whose label was changed by hand is still found by its place.
-  const cellAt: CellAt = (key, place, column) => (labelled.get(key) ?? rows[place])?.[column];
+  const known = new Set<Row | undefined>(labelled.values());
+  // A row whose label was changed by hand is still found by its place, unless another one has moved there.
+  const rowAt = (place: number) => (known.has(rows[place]) ? undefined : rows[place]);
+  const cellAt: CellAt = (key, place, column) => (labelled.get(key) ?? rowAt(place))?.[column];
   // Below the lists the first row of a label counts. Without a blank row before them the costs end the investments.
   const costs = rowsByLabel([...top, ...calcInvestments, ...rest.toReversed()], COST_LABELS, meaning);
   const costRows = [...costs.values()];
