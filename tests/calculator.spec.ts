@@ -69,10 +69,10 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   // 900 min for 400 pieces; 2 of 8 people less, and 28.6 s per piece at 50000 € for 179 days of 15 hours.
   await tab(page, 'Übersicht').click();
   await expect(page.getByText('Deadline: 1.3.2027')).toBeVisible();
-  await expect(row(page, 'Kundentakt')).toContainText('135.0 Sek');
-  await expect(row(page, 'OEE')).toContainText('85.0 %');
+  await expect(row(page, 'Kundentakt')).toContainText('135,0 Sek');
+  await expect(row(page, 'OEE')).toContainText('85,0 %');
   await expect(page.getByText('110.593 €')).toBeVisible();
-  await expect(page.getByText('6.5 Monate')).toBeVisible();
+  await expect(page.getByText('6,5 Monate')).toBeVisible();
 
   await page.getByRole('button', { name: 'Szenarien' }).click();
   await saveScenario(page, 'Sechs Leute');

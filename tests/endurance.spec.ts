@@ -20,7 +20,7 @@ async function tap(page: Page, times: number) {
 
 /** Step rows with a time of the selected cycle. */
 const shownLaps = (page: Page) =>
-  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d\.\d\ds/ });
+  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d,\d\ds/ });
 
 /** How many laps the recording in progress, or the one archived last, holds step by step. */
 function storedLaps(page: Page, sessionId: number, recording: 'current' | 'archived' = 'current'): Promise<number[]> {

@@ -116,7 +116,7 @@ test('the report is all that is printed, and Escape closes it with its dialog', 
   await page.emulateMedia({ media: 'print' });
   await expect(page.locator('#root')).toBeHidden();
   await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();
-  await expect(page.getByRole('row', { name: 'Zykluszeit gesamt' })).toContainText('2430.00s');
+  await expect(page.getByRole('row', { name: 'Zykluszeit gesamt' })).toContainText('2.430,00s');
   await page.emulateMedia({ media: 'screen' });
   await page.keyboard.press('Escape');
   await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();

@@ -21,7 +21,7 @@ const stepNames = (page: Page) =>
 
 /** Laps that the step rows show for the selected cycle. */
 const shownLaps = (page: Page) =>
-  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d\.\d\ds/ });
+  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d,\d\ds/ });
 
 async function tap(page: Page, times: number) {
   for (let i = 0; i < times; i++) {
@@ -58,7 +58,7 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('tab')).toHaveCount(3);
     await page.getByRole('button', { name: 'Nochmal' }).click();
     await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeDisabled();
-    await expect(page.getByText('65000,00 € / Jahr')).toBeVisible();
+    await expect(page.getByText('65.000,00 € / Jahr')).toBeVisible();
 
     // The table shows that it goes on to the right, until its end is in sight.
     const table = page.getByRole('region', { name: 'Tabelle' });

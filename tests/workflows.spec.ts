@@ -16,7 +16,7 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   page.on('dialog', (dialog) => dialog.accept());
   await open(page, '/analysis');
   await expect(page.getByRole('heading', { name: 'Demo: Produktionslinie' })).toBeVisible();
-  await expect(page.getByText('0.8%')).toBeVisible();
+  await expect(page.getByText('0,8 %')).toBeVisible();
 
   const from = await lineTo(page, 'Montage');
   await page.mouse.move(from.x, from.y);
@@ -87,7 +87,7 @@ test('a stream from a template opens complete, and deleting it leads back to the
 
   await expect(page.getByRole('heading', { name: 'Office / Admin Process' })).toBeVisible();
   await expect(block(page, 'Order Intake')).toBeVisible();
-  await expect(page.getByText('9.8%')).toBeVisible();
+  await expect(page.getByText('9,8 %')).toBeVisible();
 
   await page
     .getByRole('heading', { name: 'Office / Admin Process' })

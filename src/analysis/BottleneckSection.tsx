@@ -4,7 +4,7 @@ import { ChartLegend } from '../charts/ChartLegend';
 import type { Step } from '../db/types';
 import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
-import { formatSeconds } from '../lib/format';
+import { formatSeconds } from '../i18n/format';
 import { SectionChart, useSectionView } from './SectionChart';
 import { findBottleneck, timedSteps } from './sectionFigures';
 

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { ChartLegend } from '../charts/ChartLegend';
 import { useMudaTags } from '../db/live';
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../db/types';
+import { formatPercent } from '../i18n/format';
 import { useFailureToast } from '../ui/useFailureToast';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { MarkButton } from './MarkButton';
@@ -139,7 +140,7 @@ function WasteSummary({ tags, steps, labels }: { tags: readonly MudaTag[]; steps
       <p className="mt-4 flex justify-between gap-3 text-sm">
         {t('muda.affectedSteps')}
         <span className={`tabular-nums ${isHigh ? 'font-bold text-warn' : ''}`}>
-          {affectedSteps} / {steps.length} ({sharePct}%)
+          {affectedSteps} / {steps.length} ({formatPercent(sharePct)})
           {isHigh && <span className="sr-only"> — {t('muda.highWasteHint')}</span>}
         </span>
       </p>

@@ -1,6 +1,7 @@
 import { useId } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Session } from '../db/types';
+import { formatDate } from '../i18n/format';
 
 export function SessionSelect({
   sessions,
@@ -29,15 +30,10 @@ export function SessionSelect({
         {!isKnown && <option value="" disabled hidden />}
         {sessions.map((session) => (
           <option key={session.id} value={session.id}>
-            {session.prozess || t('card.noName')} — {session.mitarbeiter || '?'} ({germanDate(session.createdAt)})
+            {session.prozess || t('card.noName')} — {session.mitarbeiter || '?'} ({formatDate(session.createdAt)})
           </option>
         ))}
       </select>
     </div>
   );
-}
-
-function germanDate(ms: number): string {
-  const date = new Date(ms);
-  return `${date.getDate()}.${date.getMonth() + 1}.${date.getFullYear()}`;
 }

@@ -4,8 +4,8 @@ import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import { aboveTaktMs, sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
-import { formatSeconds } from '../lib/format';
-import { numberText, readNumber } from '../lib/numbers';
+import { fieldText, formatRounded, formatSeconds } from '../i18n/format';
+import { readNumber } from '../lib/numbers';
 import { unitRoom } from '../ui/unitRoom';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
@@ -37,7 +37,9 @@ export const TaktSection = memo(function TaktSection({ session, steps }: { sessi
             <SectionChart name="TaktTime" chartType="bar" steps={steps} />
           ) : (
             <>
-              {taktMs > 0 && <TaktLabel position={taktMs / scale} text={t('takt.taktLabel', { value: taktSec })} />}
+              {taktMs > 0 && (
+                <TaktLabel position={taktMs / scale} text={t('takt.taktLabel', { value: formatRounded(taktSec, 2) })} />
+              )}
               <ol>
                 {timed.map(({ step, avgMs }) => (
                   <li key={step.id} className="unseen-skipped relative pb-3 [contain-intrinsic-size:auto_2.5rem]">
@@ -145,7 +147,7 @@ function TaktField({ session }: { session: Session }) {
           className="field tabular-nums"
           style={{ paddingRight: unitRoom(t('takt.seconds')) }}
           placeholder={t('takt.placeholder')}
-          value={draft ?? (stored && stored > 0 ? numberText(stored) : '')}
+          value={draft ?? (stored && stored > 0 ? fieldText(stored) : '')}
           onChange={(event) => setDraft(event.target.value)}
           onBlur={commit}
           onKeyDown={(event) => event.key === 'Enter' && commit()}

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartLegend } from '../charts/ChartLegend';
 import type { Step } from '../db/types';
-import { formatSeconds } from '../lib/format';
+import { formatSeconds } from '../i18n/format';
 import { timeBars } from './sectionFigures';
 
 type TimeBar = ReturnType<typeof timeBars>[number];

@@ -4,8 +4,8 @@ import type { Step, ValueCategory } from '../db/types';
 import { VALUE_CATEGORIES } from '../db/types';
 import { averageDeltaMs } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatPercent, formatSeconds } from '../i18n/format';
 import { textOn } from '../lib/color';
-import { formatSeconds, roundTo } from '../lib/format';
 import { useFailureToast } from '../ui/useFailureToast';
 import { MarkButton } from './MarkButton';
 import { SectionChart, useSectionView } from './SectionChart';
@@ -88,7 +88,7 @@ function ValueSummary({ tally }: { tally: ReturnType<typeof tallyValue> }) {
         {tally.groups.map(({ category, sharePct }) => {
           if (sharePct === 0) return null;
           const color = category ? CLASSES[category].color : UNCLASSIFIED_COLOR;
-          const share = `${roundTo(sharePct, 0)}%`;
+          const share = formatPercent(sharePct);
           return (
             <div
               key={category ?? 'none'}
@@ -117,7 +117,7 @@ function ValueSummary({ tally }: { tally: ReturnType<typeof tallyValue> }) {
         <p className="mt-3 flex justify-between border-t border-line pt-3 text-sm">
           {t('value.valueRatio')}
           <strong className={`tabular-nums ${tally.valueRatio > 0.5 ? 'text-good' : 'text-warn'}`}>
-            {roundTo(tally.valueRatio * 100, 0)}%
+            {formatPercent(tally.valueRatio * 100)}
           </strong>
         </p>
       )}

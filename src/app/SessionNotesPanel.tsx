@@ -6,6 +6,7 @@ import { useLocation } from 'react-router';
 import { useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import type { SessionNote } from '../db/types';
+import { formatTime } from '../i18n/format';
 import { useEscape } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
@@ -126,7 +127,7 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
                 <p className="flex flex-wrap items-center gap-x-2 text-xs text-soft">
                   <span className="break-all">{note.page}</span>
                   {note.coachingCard && <span className="chip bg-card">{t('notes.card', { nr: note.coachingCard })}</span>}
-                  <span className="tabular-nums">{timeOfDay(note.createdAt)}</span>
+                  <span className="tabular-nums">{formatTime(note.createdAt)}</span>
                 </p>
                 <p className="break-words whitespace-pre-wrap">{note.text}</p>
               </div>
@@ -198,8 +199,4 @@ function NoteForm({ sessionId, path, page, text, onText }: DraftProps & { page: 
 async function readNotes(sessionId: number): Promise<SessionNote[]> {
   const notes = await db.sessionNotes.where('sessionId').equals(sessionId).sortBy('createdAt');
   return notes.reverse();
-}
-
-function timeOfDay(ms: number): string {
-  return new Date(ms).toLocaleTimeString('de-DE', { hour: '2-digit', minute: '2-digit' });
 }

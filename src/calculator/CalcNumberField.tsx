@@ -1,4 +1,5 @@
 import { useDomainTranslation } from '../i18n/domain';
+import { fieldText } from '../i18n/format';
 import { roundTo } from '../lib/format';
 import { clampNumber } from '../lib/text';
 import { NumberField } from '../ui/NumberField';
@@ -49,7 +50,7 @@ export function CalcNumberField(props: CalcNumberFieldProps) {
         if (isDemo && !readOnly) selectAll(event);
         onFocus?.();
       }}
-      placeholder={placeholder === undefined ? ' ' : String(placeholder)}
+      placeholder={placeholder === undefined ? ' ' : fieldText(placeholder)}
       readOnly={readOnly}
       aria-invalid={outOfRange || undefined}
     />

@@ -1,6 +1,7 @@
 import { IconChevronDown, IconLink } from '@tabler/icons-react';
 import { type RefObject, useRef, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatDay } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -76,7 +77,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
         <div className="card flex flex-wrap items-center justify-between gap-2 p-3">
           <p className="min-w-0 break-words">
             {linkedSession.prozess || t('session:card.noName')} ·{' '}
-            <span className="whitespace-nowrap">{linkedSession.aufnahmedatum}</span>
+            <span className="whitespace-nowrap">{formatDay(linkedSession.aufnahmedatum)}</span>
           </p>
           <div className="flex flex-wrap gap-2">
             <button type="button" className="btn btn-outline" onClick={() => setOpen('sessions')}>

@@ -1,10 +1,10 @@
 import { Fragment, type ReactNode, useRef } from 'react';
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatRounded } from '../i18n/format';
 import { CalcNumberField } from './CalcNumberField';
 import { type Side, setField, setShared } from './edits';
 import { SectionHeading } from './Figures';
-import { formatMoney } from './format';
 import {
   AMOUNT_INPUTS,
   type AmountInput,
@@ -158,7 +158,7 @@ function SharedFigures({ calc }: { calc: Calculator }) {
       <span
         className={`flex min-h-11 items-center rounded-control border px-3 tabular-nums ${calc.state[field] > 0 ? 'border-transparent bg-raised text-soft' : 'border-line text-soft/80'}`}
       >
-        {formatMoney(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field])}
+        {formatRounded(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field], 2)}
       </span>
     </div>
   ));

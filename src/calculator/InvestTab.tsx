@@ -5,7 +5,7 @@ import { DEMO_CALC_STATE } from '../figures/calcState';
 import { investmentName } from '../figures/investmentName';
 import { difference } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
-import { fixed } from '../lib/format';
+import { formatNumber, formatPercent, formatRounded } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';
@@ -14,7 +14,7 @@ import { employeeUnit } from './comparisonMetrics';
 import { DEMO_LOOK, selectAll } from './demoField';
 import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
 import { ResultTile, ResultTiles, SectionHeading } from './Figures';
-import { formatEmployees, formatEuros, formatFigure, formatMoney } from './format';
+import { formatEmployees, formatFigure } from './format';
 import type { Calculator } from './useCalculator';
 
 const MONEY_INPUTS: readonly { field: SharedField; label: string; unit: string }[] = [
@@ -74,11 +74,13 @@ function SavingsLines({ calc: { figures } }: { calc: Calculator }) {
         {formatEmployees(ist.mitarbeiterProTag)} → {formatEmployees(ziel.mitarbeiterProTag)}
         {isKnown && ` (${fewer > 0 ? '-' : ''}${formatEmployees(Math.abs(fewer))} ${employeeUnit(t)})`}
       </Line>
-      <Line label={t('calc.results.personnelSavingPerYear')}>{formatMoney(investment.personalkostenEinsparungProJahr)} EUR</Line>
-      {timeSavings > 0 && <Line label={t('calc.results.timeOptimization')}>{formatEuros(timeSavings)} EUR</Line>}
+      <Line label={t('calc.results.personnelSavingPerYear')}>
+        {formatRounded(investment.personalkostenEinsparungProJahr, 2)} EUR
+      </Line>
+      {timeSavings > 0 && <Line label={t('calc.results.timeOptimization')}>{formatNumber(timeSavings, 0)} EUR</Line>}
       {total > 0 && (
         <Line label={t('calc.results.totalSavingsYear')} className="mt-2 border-t border-line pt-2 font-bold">
-          {formatEuros(total)} EUR
+          {formatNumber(total, 0)} EUR
         </Line>
       )}
     </dl>
@@ -150,23 +152,23 @@ function InvestmentResultTiles({ calc: { state, figures } }: { calc: Calculator 
     <section className="flex flex-col gap-3">
       <SectionHeading>{t('calc.sections.result')}</SectionHeading>
       <ResultTiles columns="md:grid-cols-4">
-        <ResultTile label={t('calc.results.totalInvestment')} value={formatEuros(invested)} unit={t('calc.units.eur')} />
+        <ResultTile label={t('calc.results.totalInvestment')} value={formatNumber(invested, 0)} unit={t('calc.units.eur')} />
         <ResultTile
           label={t('calc.results.amortization')}
           value={saved === 0 ? '—' : paysBack ? formatFigure(payback) : t('calc.results.never')}
           unit={paysBack ? t('calc.results.months') : undefined}
           tone={tone(payback <= target)}
-          subtitle={saved !== 0 && target > 0 ? t('calc.results.targetLabel', { months: target }) : undefined}
+          subtitle={saved !== 0 && target > 0 ? t('calc.results.targetLabel', { months: formatRounded(target, 2) }) : undefined}
         />
         <ResultTile
           label={t('calc.results.netSavingsYear')}
-          value={saved === 0 ? '—' : formatEuros(net)}
+          value={saved === 0 ? '—' : formatNumber(net, 0)}
           unit={saved === 0 ? undefined : t('calc.units.eur')}
           tone={tone(net >= 0)}
         />
         <ResultTile
           label={t('calc.results.roi')}
-          value={saved === 0 || invested <= 0 ? '—' : `${fixed((net / invested) * 100, 0)}%`}
+          value={saved === 0 || invested <= 0 ? '—' : formatPercent((net / invested) * 100)}
           tone={tone(invested <= 0 || net >= 0)}
         />
       </ResultTiles>

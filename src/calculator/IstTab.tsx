@@ -1,7 +1,8 @@
 import { useDomainTranslation } from '../i18n/domain';
+import { formatNumber } from '../i18n/format';
 import { AssemblyStepsPanel } from './assembly/AssemblyStepsPanel';
 import { MiniStat, SavingsBox, SectionHeading } from './Figures';
-import { formatDuration, formatEuros, formatFigure } from './format';
+import { formatDuration, formatFigure } from './format';
 import { InputGroups } from './InputGroups';
 import { IstZielProgress } from './IstZielProgress';
 import { costPerSickPercent } from './money';
@@ -33,7 +34,7 @@ function IstPreview({ calc }: { calc: Calculator }) {
       <dl className="pairs gap-3 sm:grid sm:grid-cols-3">
         <MiniStat label={t('calc.results.customerTakt')} value={formatFigure(ist.kundentaktSec)} unit={t('calc.timeUnits.sec')} />
         <MiniStat label={t('calc.results.oee')} value={formatFigure(ist.oee)} unit={t('calc.units.pct')} />
-        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ist.montageZeitGesamtSec)} />
+        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ist.montageZeitGesamtSec, t)} />
       </dl>
       <IstSavings calc={calc} />
     </section>
@@ -47,7 +48,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
   const sickLine = sickCost > 0 && (
     <p className="mt-1 flex flex-wrap justify-between gap-x-4 text-sm text-soft tabular-nums">
       <span>{t('calc.stopwatch.perSickPercent')}</span>
-      <span>~{formatEuros(sickCost)} €/a</span>
+      <span>~{formatNumber(sickCost, 0)} €/a</span>
     </p>
   );
   const title = t('calc.savings.title');
@@ -55,7 +56,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
     return (
       <SavingsBox
         title={title}
-        value={`~${formatEuros(timeSavings)} €/a`}
+        value={`~${formatNumber(timeSavings, 0)} €/a`}
         tone="money"
         hint={t('calc.stopwatch.optimizationBestTime')}
       >

@@ -1,5 +1,7 @@
+import type { TFunction } from 'i18next';
 import type { KnownKpis } from '../figures/kpis';
 import { useDomain, useDomainTranslation } from '../i18n/domain';
+import { formatPercent } from '../i18n/format';
 import { type Better, comparisonBarStyle, remainingShare } from './comparison';
 import { formatDuration, formatFigure, UNKNOWN } from './format';
 
@@ -8,7 +10,7 @@ interface ProgressRow {
   /** In administration, where the own label would be that of another row. */
   adminLabel?: string;
   figure: (side: KnownKpis) => number | undefined;
-  format: (value: number) => string;
+  format: (value: number, t: TFunction) => string;
   better: Better;
 }
 
@@ -20,7 +22,7 @@ const ROWS: readonly ProgressRow[] = [
     format: (value) => `${formatFigure(value)}s`,
     better: 'lower',
   },
-  { label: 'calc.results.oee', figure: ({ oee }) => oee, format: (value) => `${formatFigure(value)}%`, better: 'higher' },
+  { label: 'calc.results.oee', figure: ({ oee }) => oee, format: (value) => formatPercent(value, 1), better: 'higher' },
   {
     label: 'calc.results.throughputTime',
     figure: ({ montageZeitGesamtSec }) => montageZeitGesamtSec,
@@ -33,8 +35,7 @@ const ROWS: readonly ProgressRow[] = [
 export function IstZielProgress({ ist, ziel }: { ist: KnownKpis; ziel: KnownKpis }) {
   const { t } = useDomainTranslation('calculator');
   const { isAdmin } = useDomain();
-  const textOf = (value: number | undefined, format: (value: number) => string) =>
-    value === undefined ? UNKNOWN : format(value);
+  const textOf = (value: number | undefined, format: ProgressRow['format']) => (value === undefined ? UNKNOWN : format(value, t));
   return (
     <section className="card flex flex-col gap-3 p-4">
       <h2 className="text-xl font-bold">{t('calc.comparison.istToZiel')}</h2>

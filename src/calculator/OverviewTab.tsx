@@ -1,12 +1,12 @@
 import { IconBolt } from '@tabler/icons-react';
 import { disruptionColor } from '../dashboard/kpiFormat';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatDay, formatPercent, formatRounded } from '../i18n/format';
 import { sideName } from '../i18n/ownWord';
-import { fixed } from '../lib/format';
 import { ComparisonTable } from './ComparisonTable';
 import { overviewRows } from './comparison';
 import { ResultTile, ResultTiles, SectionHeading } from './Figures';
-import { formatDay, formatFigure, formatMoney, UNKNOWN } from './format';
+import { formatFigure, UNKNOWN } from './format';
 import { savingsTiles } from './savingsTiles';
 import type { Calculator } from './useCalculator';
 import { type ComparisonChoice, VisualComparison } from './VisualComparison';
@@ -64,7 +64,7 @@ function DisruptionShareBadge({ share, isDemo }: { share: number; isDemo: boolea
           {t('calc.results.stoerungsanteil', { defaultValue: t('calc.fields.disruptionRate') })}
           {isDemo && ` (${t('calc.results.demoLabel')})`}
         </span>
-        <strong className={`text-2xl tabular-nums ${text}`}>{fixed(share, 1)}%</strong>
+        <strong className={`text-2xl tabular-nums ${text}`}>{formatPercent(share, 1)}</strong>
       </p>
       <div className="mt-2 h-2 overflow-hidden rounded-full bg-raised">
         <div className="h-full rounded-full" style={{ width: `${share}%`, background: color }} />
@@ -75,7 +75,10 @@ function DisruptionShareBadge({ share, isDemo }: { share: number; isDemo: boolea
 
 function SavingsSummary({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { tiles, hasData, needsSalary } = savingsTiles(calc.figures, t('calc.timeUnits.sec'));
+  const { tiles, hasData, needsSalary } = savingsTiles(calc.figures, {
+    sec: t('calc.timeUnits.sec'),
+    min: t('calc.timeUnits.min'),
+  });
   return (
     <section className={`card p-4 ${hasData ? 'border-good' : ''}`}>
       <div className="flex flex-wrap items-baseline justify-between gap-x-4">
@@ -145,7 +148,7 @@ function BalanceBar({ seconds, scale, className }: { seconds: number | undefined
         className={`absolute inset-y-0 left-0 ${className}`}
         style={{ width: `${(Math.max(0, seconds ?? 0) / scale) * 100}%` }}
       />
-      <span className="relative">{seconds === undefined ? UNKNOWN : `${seconds}s`}</span>
+      <span className="relative">{seconds === undefined ? UNKNOWN : `${formatRounded(seconds, 1)}s`}</span>
     </span>
   );
 }
@@ -162,16 +165,16 @@ function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) 
     <section className="flex flex-col gap-3">
       <SectionHeading>{t('calc.sections.investAmortization')}</SectionHeading>
       <ResultTiles columns="md:grid-cols-3">
-        <ResultTile label={t('calc.results.totalInvestment')} value={formatMoney(investment.gesamtInvestition)} unit={eur} />
+        <ResultTile label={t('calc.results.totalInvestment')} value={formatRounded(investment.gesamtInvestition, 2)} unit={eur} />
         <ResultTile
           label={t('calc.results.personnelSavingsYear')}
-          value={formatMoney(investment.personalkostenEinsparungProJahr)}
+          value={formatRounded(investment.personalkostenEinsparungProJahr, 2)}
           unit={eur}
           tone={ifPositive(investment.personalkostenEinsparungProJahr)}
         />
         <ResultTile
           label={t('calc.results.totalSavingsYear')}
-          value={formatMoney(investment.gesamtEinsparungProJahr)}
+          value={formatRounded(investment.gesamtEinsparungProJahr, 2)}
           unit={eur}
           tone={ifPositive(investment.gesamtEinsparungProJahr)}
         />
@@ -181,10 +184,10 @@ function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) 
           unit={paysBack ? t('calc.results.months') : undefined}
           tone={hasPayback ? (payback <= state.erwarteteAmortisationMonate ? 'success' : 'danger') : undefined}
         />
-        <ResultTile label={t('calc.results.totalBudget')} value={formatMoney(investment.gesamtBudget)} unit={eur} />
+        <ResultTile label={t('calc.results.totalBudget')} value={formatRounded(investment.gesamtBudget, 2)} unit={eur} />
         <ResultTile
           label={t('calc.results.remainingBudget')}
-          value={formatMoney(investment.verbleibendesBudget)}
+          value={formatRounded(investment.verbleibendesBudget, 2)}
           unit={eur}
           tone={investment.verbleibendesBudget >= 0 ? 'success' : 'danger'}
         />

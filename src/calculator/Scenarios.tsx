@@ -3,10 +3,10 @@ import { useDbQuery } from '../db/live';
 import { restoreRecord } from '../db/restoreRecord';
 import type { CalcSnapshot, CalcState } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatDateTime } from '../i18n/format';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
-import { formatDateTime } from './format';
 import { deleteSnapshot, listSnapshots, loadSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
 
 const NO_SNAPSHOTS: CalcSnapshot[] = [];

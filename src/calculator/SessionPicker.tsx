@@ -1,6 +1,7 @@
 import { IconLink } from '@tabler/icons-react';
 import type { Session } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatDay } from '../i18n/format';
 
 interface SessionPickerProps {
   sessions: readonly Session[];
@@ -30,7 +31,7 @@ export function SessionPicker({ sessions, linkedId, disabled, onPick }: SessionP
               <span className="min-w-0">
                 <span className="block break-words">{prozess || t('session:card.noName')}</span>
                 <span className="block font-normal text-soft">
-                  {aufnahmedatum} · {mitarbeiter || t('calc.noEmployee')}
+                  {formatDay(aufnahmedatum)} · {mitarbeiter || t('calc.noEmployee')}
                 </span>
               </span>
             </button>

@@ -1,8 +1,9 @@
 import { type ReactNode, useId } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatNumber } from '../i18n/format';
 import { setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH, takeTargetNwzz } from './edits';
 import { MiniStat, SavingsBox, SectionHeading } from './Figures';
-import { formatDuration, formatEuros, formatFigure } from './format';
+import { formatDuration, formatFigure } from './format';
 import { InputGroups } from './InputGroups';
 import { IstZielProgress } from './IstZielProgress';
 import { timeSavingText } from './savingsTiles';
@@ -94,10 +95,15 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
           unit={t('calc.timeUnits.sec')}
         />
         <MiniStat label={t('calc.results.oee')} value={formatFigure(ziel.oee)} unit={t('calc.units.pct')} />
-        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ziel.montageZeitGesamtSec)} />
+        <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ziel.montageZeitGesamtSec, t)} />
       </dl>
       {money > 0 ? (
-        <SavingsBox title={title} value={`~${formatEuros(money)} €/a`} tone="money" hint={t('calc.savings.totalSavingsHint')} />
+        <SavingsBox
+          title={title}
+          value={`~${formatNumber(money, 0)} €/a`}
+          tone="money"
+          hint={t('calc.savings.totalSavingsHint')}
+        />
       ) : savedSec > 0 ? (
         <SavingsBox
           title={title}

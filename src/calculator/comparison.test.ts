@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { compareTexts, remainingShare } from './comparison';
-import { formatDay, formatDuration, formatMoney } from './format';
+import { formatDuration } from './format';
 
 test.each([
   ['100.0', '80.0', 'lower', { trend: 'improved', width: 20 }],
@@ -11,6 +11,7 @@ test.each([
   ['∞', '7.0', 'lower', { width: 0 }],
   ['40.0', '20.0', undefined, { width: 50 }],
   ['0.0', '20.0', undefined, { width: 0 }],
+  ['1.000,0', '1.500,0', 'higher', { trend: 'improved', width: 50 }],
 ] as const)('%s against %s, better %s', (ist, ziel, better, expected) => {
   expect(compareTexts(ist, ziel, better)).toEqual(expected);
 });
@@ -21,8 +22,8 @@ test('progress bars are full where the target is no better', () => {
   expect(remainingShare(0, 80, 'higher')).toBe(0);
 });
 
-test('figures are written for a German controller', () => {
-  expect([119, 120, 7199, 7200, 172_800].map(formatDuration)).toEqual(['119s', '2.0 Min', '120.0 Min', '2.0 Std', '2.0 Tage']);
-  expect(formatMoney(65432.505)).toBe('65.432,51');
-  expect(formatDay('2025-03-01')).toBe('1.3.2025');
+test('a duration is written in the largest unit that says enough', () => {
+  const t = ((key: string) => key.split('.').at(-1)) as never;
+  const texts = [119, 120, 7199, 7200, 172_800].map((seconds) => formatDuration(seconds, t));
+  expect(texts).toEqual(['119s', '2.0 min', '120.0 min', '2.0 h', '2.0 d']);
 });

@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { CalcState } from '../db/types';
 import type { KnownKpis, KpiResult } from '../figures/kpis';
+import { readNumber } from '../lib/numbers';
 import { formatEmployees, formatFigure } from './format';
 
 /** Which direction is an improvement; figures without one are only compared in size. */
@@ -71,9 +72,9 @@ export interface Comparison {
 
 /** Compares the two figures as they are displayed, so that the bar says what the reader sees. */
 export function compareTexts(istText: string, zielText: string, better?: Better): Comparison {
-  const ist = Number.parseFloat(istText);
-  const ziel = Number.parseFloat(zielText);
-  if (Number.isNaN(ist) || Number.isNaN(ziel)) return { width: 0 };
+  const ist = readNumber(istText);
+  const ziel = readNumber(zielText);
+  if (ist === undefined || ziel === undefined) return { width: 0 };
   if (!better) return { width: ist === 0 ? 0 : (Math.abs(ziel) / Math.max(Math.abs(ist), Math.abs(ziel))) * 100 };
   if (ist === ziel) return { width: 0 };
   const gain = better === 'lower' ? ist - ziel : ziel - ist;

@@ -1,5 +1,6 @@
+import type { TFunction } from 'i18next';
 import type { StepTimeUnit } from '../db/types';
-import { fixed, roundTo } from '../lib/format';
+import { formatNumber, formatRounded } from '../i18n/format';
 
 /** Seconds of one display unit. */
 export const TIME_UNIT_FACTORS: Readonly<Record<StepTimeUnit, number>> = { sec: 1, min: 60, h: 3600, d: 86400 };
@@ -7,42 +8,21 @@ export const TIME_UNIT_FACTORS: Readonly<Record<StepTimeUnit, number>> = { sec: 
 /** What stands where a figure can't be known yet. */
 export const UNKNOWN = '—';
 
-/** 64 → "64s", 150 → "2.5 Min"; the unit words are the same in every language. */
-export function formatDuration(seconds: number | undefined): string {
+/** 64 → "64s", 150 → "2.5 min", 9000 → "2.5 hrs" */
+export function formatDuration(seconds: number | undefined, t: TFunction): string {
   if (seconds === undefined) return UNKNOWN;
-  if (seconds < 120) return `${fixed(seconds, 0)}s`;
-  if (seconds < 120 * 60) return `${fixed(seconds / 60, 1)} Min`;
-  if (seconds < 48 * 3600) return `${fixed(seconds / 3600, 1)} Std`;
-  return `${fixed(seconds / 86400, 1)} Tage`;
+  if (seconds < 120) return `${formatNumber(seconds, 0)}s`;
+  if (seconds < 120 * 60) return `${formatNumber(seconds / 60, 1)} ${t('calc.timeUnits.min')}`;
+  if (seconds < 48 * 3600) return `${formatNumber(seconds / 3600, 1)} ${t('calc.timeUnits.h')}`;
+  return `${formatNumber(seconds / 86400, 1)} ${t('calc.timeUnits.d')}`;
 }
 
 export function formatFigure(value: number | undefined, decimals = 1): string {
   if (value === undefined) return UNKNOWN;
-  return Number.isFinite(value) ? fixed(value, decimals) : '∞';
+  return Number.isFinite(value) ? formatNumber(value, decimals) : '∞';
 }
 
 /** A plain number: whole for whole people, with decimals for part of a shift. */
 export function formatEmployees(count: number | undefined): string {
-  return count === undefined ? UNKNOWN : String(roundTo(count, 2));
-}
-
-/** An amount of money to the cent: points between thousands and a decimal comma, in every language. */
-export function formatMoney(amount: number): string {
-  // Adding 0 turns a negative zero into a plain one.
-  return (roundTo(amount, 2) + 0).toLocaleString('de-DE');
-}
-
-/** The amount in whole euros, without its unit. */
-export function formatEuros(amount: number): string {
-  return formatMoney(roundTo(amount, 0));
-}
-
-/** "2025-03-01" → "1.3.2025". The text is a calendar day, so no time zone has a say in it. */
-export function formatDay(day: string): string {
-  const [, year, month, date] = /^(\d{4})-(\d{2})-(\d{2})$/.exec(day) ?? [];
-  return year ? `${Number(date)}.${Number(month)}.${year}` : day;
-}
-
-export function formatDateTime(time: number): string {
-  return new Date(time).toLocaleString('de-DE');
+  return count === undefined ? UNKNOWN : formatRounded(count, 2);
 }

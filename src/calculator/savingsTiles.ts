@@ -1,6 +1,6 @@
 import { difference, type KpiResult } from '../figures/kpis';
-import { fixed, roundTo } from '../lib/format';
-import { formatEuros } from './format';
+import { formatEuro, formatNumber, formatPercent } from '../i18n/format';
+import { roundTo } from '../lib/format';
 import type { CalcFigures } from './money';
 
 export interface SavingsTile {
@@ -20,16 +20,16 @@ export interface SavingsTiles {
 
 /** "-2.0 Sek/Stk": a saving that no salary turns into money yet. */
 export function timeSavingText(seconds: number, secondsUnit: string): string {
-  return `-${fixed(seconds, 1)} ${secondsUnit}/Stk`;
+  return `-${formatNumber(seconds, 1)} ${secondsUnit}/Stk`;
 }
 
 function reduction(label: string, delta: number, unit: string): SavingsTile[] {
   if (delta === 0) return [];
-  return [{ label, value: `${delta > 0 ? '-' : '+'}${fixed(Math.abs(delta), 1)}${unit}`, positive: delta > 0 }];
+  return [{ label, value: `${delta > 0 ? '-' : '+'}${formatNumber(Math.abs(delta), 1)}${unit}`, positive: delta > 0 }];
 }
 
-/** What the way from the actual to the target state saves. `secondsUnit` is the catalog's word for seconds. */
-export function savingsTiles(figures: CalcFigures, secondsUnit: string): SavingsTiles {
+/** What the way from the actual to the target state saves. `units` are the catalog's words. */
+export function savingsTiles(figures: CalcFigures, units: { sec: string; min: string }): SavingsTiles {
   const { ist, ziel, savedSec, timeSavings, investment } = figures;
   const saved = (figure: keyof KpiResult) => roundTo(difference(ist[figure], ziel[figure]), 1);
   const assembly = saved('montageZeitGesamtSec');
@@ -43,17 +43,17 @@ export function savingsTiles(figures: CalcFigures, secondsUnit: string): Savings
   const needsSalary = money <= 0 && seconds > 0;
   const timeTile: SavingsTile = {
     label: 'calc.results.timeOptimization',
-    value: money > 0 ? `${formatEuros(money)} €/a` : needsSalary ? timeSavingText(seconds, secondsUnit) : '— €/a',
+    value: money > 0 ? `${formatNumber(money, 0)} €/a` : needsSalary ? timeSavingText(seconds, units.sec) : '— €/a',
     positive: money > 0 || needsSalary,
   };
   const yearTile: SavingsTile = {
     label: 'calc.results.savingsPerYear',
-    value: total > 0 ? `${formatEuros(total)} €` : '— €',
+    value: total > 0 ? formatEuro(total, 0) : '— €',
     positive: total > 0,
   };
   const oeeTile: SavingsTile = {
     label: 'calc.results.oee',
-    value: hasData ? `${oee > 0 ? '+' : ''}${fixed(oee, 1)}%` : '— %',
+    value: hasData ? `${oee > 0 ? '+' : ''}${formatPercent(oee, 1)}` : '— %',
     positive: oee > 0,
   };
   return {
@@ -61,7 +61,7 @@ export function savingsTiles(figures: CalcFigures, secondsUnit: string): Savings
       yearTile,
       timeTile,
       ...reduction('calc.results.assemblyTime', assembly, 's'),
-      ...reduction('calc.results.disruptionTime', disruption, ' Min'),
+      ...reduction('calc.results.disruptionTime', disruption, ` ${units.min}`),
       ...(oee !== 0 || !hasData ? [oeeTile] : []),
     ],
     hasData,

@@ -1,5 +1,5 @@
 import { sum } from '../figures/steps';
-import { fixed } from '../lib/format';
+import { formatPercent } from '../i18n/format';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
@@ -28,7 +28,7 @@ export function donutSlices(series: readonly ChartSeries[]): Slice[] {
   return withKeys(totals).map(({ total, ...slice }) => {
     const start = end;
     end += (total / whole) * 360;
-    return { ...slice, start, end, percent: fixed((total / whole) * 100, 1) };
+    return { ...slice, start, end, percent: formatPercent((total / whole) * 100, 1) };
   });
 }
 
@@ -46,7 +46,7 @@ export function DonutChart({ series }: { series: readonly ChartSeries[] }) {
               <circle cx={CENTER.x} cy={CENTER.y} r={110} fill={first.color} opacity={0.85} />
               <circle cx={CENTER.x} cy={CENTER.y} r={65} fill="var(--donut-center)" />
               <text x={150} y={155} textAnchor="middle" fontSize={24} fontWeight="bold" fill="var(--donut-label)">
-                100%
+                {formatPercent(100)}
               </text>
             </>
           ) : (
@@ -68,7 +68,7 @@ export function DonutChart({ series }: { series: readonly ChartSeries[] }) {
                   const at = onCircle(CENTER, 87.5, (start + end) / 2);
                   return (
                     <text key={key} x={at.x} y={at.y + 4} textAnchor="middle" fontSize={size(11)} className="chart-value">
-                      {percent}%
+                      {percent}
                     </text>
                   );
                 })}
@@ -77,7 +77,7 @@ export function DonutChart({ series }: { series: readonly ChartSeries[] }) {
         }
       </Drawing>
       <ChartLegend
-        entries={slices.map(({ label, color, percent }) => ({ color, label: alone ? label : `${label} (${percent}%)` }))}
+        entries={slices.map(({ label, color, percent }) => ({ color, label: alone ? label : `${label} (${percent})` }))}
       />
     </div>
   );

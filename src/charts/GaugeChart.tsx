@@ -1,4 +1,4 @@
-import { fixed } from '../lib/format';
+import { formatNumber } from '../i18n/format';
 import { shorten, shortenApart } from '../lib/text';
 import { Drawing } from './Drawing';
 import { gaugeArcPath, gaugePoint } from './geometry';
@@ -44,7 +44,7 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
         const needle = LEFT_END + (inverted ? 1 - fraction : fraction) * 180;
         const tip = gaugePoint(CX, CY, RADIUS - 8, needle);
         return (
-          <Drawing key={key} label={`${label}: ${metric} ${fixed(value, 1)}`} box={[0, 0, 300, 190]} maxWidth={250}>
+          <Drawing key={key} label={`${label}: ${metric} ${formatNumber(value, 1)}`} box={[0, 0, 300, 190]} maxWidth={250}>
             {(size) => (
               <>
                 <g fill="none" strokeWidth={14} strokeLinecap="round">
@@ -62,7 +62,7 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
                 <circle cx={CX} cy={CY} r={5} fill="var(--donut-label)" />
                 <g textAnchor="middle" fill="var(--chart-label)" fontSize={size(11)}>
                   <text x={150} y={135} fontSize={22} fontWeight="bold" className="chart-figure">
-                    {fixed(value, 1)}
+                    {formatNumber(value, 1)}
                   </text>
                   <text x={150} y={174}>
                     {captions[i]}
@@ -74,7 +74,7 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
                     0
                   </text>
                   <text x={270} y={174}>
-                    {fixed(full, 0)}
+                    {formatNumber(full, 0)}
                   </text>
                 </g>
               </>

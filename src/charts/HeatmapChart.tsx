@@ -1,4 +1,4 @@
-import { fixed } from '../lib/format';
+import { formatNumber } from '../i18n/format';
 import { clampNumber, shortenApart } from '../lib/text';
 import { everyNth, fittingSize, readableSize, widestText } from './axisLabels';
 import { Drawing } from './Drawing';
@@ -44,7 +44,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
       }),
     };
   });
-  const ends = [fixed(highest, 1), fixed(lowest, 1)];
+  const ends = [formatNumber(highest, 1), formatNumber(lowest, 1)];
   const columnLabels = shortenApart(xLabels, 6);
   return (
     <SidewaysScroll>
@@ -84,7 +84,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                           fontSize={fittingSize(['00.0'], size(9), cellWidth - 6)}
                           className="chart-value"
                         >
-                          {fixed(value, value >= 100 ? 0 : 1)}
+                          {formatNumber(value, value >= 100 ? 0 : 1)}
                         </text>
                       )}
                     </g>

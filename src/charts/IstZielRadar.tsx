@@ -1,5 +1,5 @@
+import { formatNumber } from '../i18n/format';
 import { sideName } from '../i18n/ownWord';
-import { fixed } from '../lib/format';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { type IstZielMetric, istZielPoints, istZielPolygon } from './geometry';
@@ -13,7 +13,7 @@ const SIDES = [
 ] as const;
 
 function valuesText({ ist, ziel, unit }: IstZielMetric): string {
-  return `${fixed(ist, 1)} → ${fixed(ziel, 1)} ${unit}`;
+  return `${formatNumber(ist, 1)} → ${formatNumber(ziel, 1)} ${unit}`;
 }
 
 /** The actual against the target state, one spoke for each metric. */

@@ -1,5 +1,5 @@
 import type { ChartYMetric } from '../db/types';
-import { fixed } from '../lib/format';
+import { formatNumber } from '../i18n/format';
 import { formatMetricValue } from './formatMetric';
 import type { ChartSeries } from './series';
 
@@ -7,7 +7,7 @@ const MOST_POINTS = 20;
 
 /** A value as the drawings without a metric of their own write it. */
 export function formatValue(value: number, metric?: ChartYMetric): string {
-  return metric ? formatMetricValue(value, metric) : fixed(value, 1);
+  return metric ? formatMetricValue(value, metric) : formatNumber(value, 1);
 }
 
 /** What a drawing shows, in words: its accessible name. */

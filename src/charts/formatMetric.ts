@@ -1,6 +1,7 @@
 import type { ChartYMetric } from '../db/types';
+import { formatNumber, formatPercent } from '../i18n/format';
 import { ownUnit } from '../i18n/ownWord';
-import { fixed, roundTo } from '../lib/format';
+import { roundTo } from '../lib/format';
 import { metricUnit } from './metrics';
 
 const FORMATS = {
@@ -26,9 +27,9 @@ const FORMATS = {
 /** A tick or a value as a chart writes it, in the unit of the metric. */
 export function formatMetricValue(value: number, metric: ChartYMetric): string {
   const unit = metricUnit(metric);
-  if (unit === '€' && value >= 1000) return `${fixed(value / 1000, 1)}k €`;
+  if (unit === '€' && value >= 1000) return `${formatNumber(value / 1000, 1)}k €`;
   const { decimals, suffix } = FORMATS[unit];
-  return `${fixed(value, decimals)}${suffix}`;
+  return unit === '%' ? formatPercent(value, decimals) : `${formatNumber(value, decimals)}${suffix}`;
 }
 
 /** The text of a tick, empty where it would not say its very value. */

@@ -69,8 +69,8 @@ test('a waterfall ends in its total', () => {
 
 test('donut slices follow the amounts and leave out series without any', () => {
   expect(donutSlices([series(1, -2), series(0), series(1)]).map(({ start, end, percent }) => [start, end, percent])).toEqual([
-    [0, 270, '75.0'],
-    [270, 360, '25.0'],
+    [0, 270, '75.0%'],
+    [270, 360, '25.0%'],
   ]);
 });
 

@@ -41,7 +41,7 @@ test.each<[number, ChartYMetric, string]>([
   [12.5, 'avgSec', '12.50s'],
   [1.25, 'avgMin', '1.3 min'],
   [1500, 'einsparungEuro', '1.5k €'],
-  [999.6, 'investitionEuro', '1000 €'],
+  [999.6, 'investitionEuro', '1,000 €'],
   [45.26, 'oeePct', '45.3%'],
   [33.33, 'produktivitaet', '33.3 Stk/MA'],
   [99.5, 'bedarfProTag', '100 Stk'],

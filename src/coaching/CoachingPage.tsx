@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { Link, useSearchParams } from 'react-router';
 import { noReflections, useReflections, useSession, useSessionReflections } from '../db/live';
 import type { Reflection } from '../db/types';
+import { formatDay } from '../i18n/format';
 import { localDateKey } from '../lib/dates';
 import { askConfirm } from '../ui/ask';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -233,7 +234,7 @@ function SessionBanner({ sessionId }: { sessionId: number }) {
         <p className="text-xs text-soft">{t('page.coachingForSession')}</p>
         <p className="font-semibold break-words">{session.prozess || t('session:card.noName')}</p>
         <p className="text-sm break-words text-soft">
-          {[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}
+          {[formatDay(session.aufnahmedatum), session.mitarbeiter].filter(Boolean).join(' · ')}
         </p>
       </div>
       <Link to={`/session/${session.id}`} className="btn btn-plain flex-none px-3 text-primary">

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link } from 'react-router';
 import { useSession } from '../db/live';
+import { formatDay } from '../i18n/format';
 import { type Draft, readSessionDrafts } from './drafts';
 import { COACHING_QUESTIONS } from './questions';
 
@@ -26,7 +27,9 @@ function DraftLink({ draft: { sessionId, entry } }: { draft: Draft }) {
         <span className="text-xs text-soft">{t('page.coachingForSession')}</span>
         <span className="font-semibold break-words">{session.prozess}</span>
         <span className="text-sm text-soft">
-          {entry.editing ? t('page.editingProgress', { ...place, date: entry.editing.date }) : t('page.newProgress', place)}
+          {entry.editing
+            ? t('page.editingProgress', { ...place, date: formatDay(entry.editing.date) })
+            : t('page.newProgress', place)}
         </span>
       </span>
       <IconChevronRight size={20} aria-hidden className="flex-none text-soft" />

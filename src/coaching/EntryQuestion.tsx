@@ -1,5 +1,6 @@
 import { type ChangeEvent, type Dispatch, useId, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
+import { formatDay } from '../i18n/format';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
@@ -36,7 +37,7 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
       <QuestionHead
         question={question}
         dispatch={dispatch}
-        progress={editing ? t('page.editingProgress', { ...place, date: editing.date }) : t('page.newProgress', place)}
+        progress={editing ? t('page.editingProgress', { ...place, date: formatDay(editing.date) }) : t('page.newProgress', place)}
         barLabel={t('page.progressAria', place)}
         answered={t('page.answered', { filled, total })}
         isAnswered={({ key }) => isAnswered(answers[key])}

@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import type { Reflection } from '../db/types';
+import { formatDay } from '../i18n/format';
 import { Spinner } from '../ui/Spinner';
 import { previewLine } from './reflection';
 
@@ -36,7 +37,7 @@ export function History({ reflections, editedDate, onEdit, onDelete, deletingId 
               onClick={() => onEdit(reflection)}
               className="flex min-h-11 flex-1 flex-col rounded-control px-3 py-2 text-left text-sm hover:bg-raised"
             >
-              <span className="font-semibold tabular-nums">{reflection.date}</span>
+              <span className="font-semibold tabular-nums">{formatDay(reflection.date)}</span>
               {PREVIEWS.filter(({ key }) => reflection[key]).map(({ key, label }) => (
                 <span key={key} className="mt-1 w-full break-words">
                   <span className="text-soft">{t(label)}</span>

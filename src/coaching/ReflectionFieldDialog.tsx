@@ -2,6 +2,7 @@ import { IconX } from '@tabler/icons-react';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
+import { formatDay } from '../i18n/format';
 import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
@@ -38,7 +39,7 @@ export function ReflectionFieldDialog({ reflection, fieldKey, questionLabel, onC
       <div className="mb-4 flex items-start justify-between gap-2">
         <div>
           <h2 className="text-xl font-bold">{questionLabel}</h2>
-          <p className="text-sm text-soft tabular-nums">{reflection.date}</p>
+          <p className="text-sm text-soft tabular-nums">{formatDay(reflection.date)}</p>
         </div>
         <IconButton icon={IconX} label={t('modal.closeAriaLabel')} onClick={onClose} className="btn-plain -mt-2 -mr-2" />
       </div>

@@ -2,6 +2,7 @@ import { IconAdjustments, IconPencil, IconTrash } from '@tabler/icons-react';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
+import { formatDay } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { softEdge } from '../ui/softEdge';
@@ -77,7 +78,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
               {reflections.map((reflection) => (
                 <tr key={reflection.id} className="border-t border-line">
                   <th className="sticky left-0 z-1 bg-card px-4 py-2 font-semibold whitespace-nowrap tabular-nums">
-                    {reflection.date}
+                    {formatDay(reflection.date)}
                   </th>
                   {shown.map((column) => (
                     <td key={column.id} className="px-2 py-1">

@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import type { MeasuredKpis } from '../figures/cycles';
 import type { KnownKpis } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
-import { fixed } from '../lib/format';
+import { formatPercent } from '../i18n/format';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
 import { type KpiTableKey, kpiTableRows } from './kpiTableRows';
 import type { DisruptionSource } from './sessionFigures';
@@ -76,7 +76,7 @@ function DisruptionBox({ share, source }: { share: number; source: DisruptionSou
           {t('kpiTable.stoerungsanteil')}
           {source !== 'none' && <span className="text-soft"> ({t(`kpiTable.${SOURCE_KEYS[source]}`)})</span>}
         </span>
-        <strong className={`text-xl tabular-nums ${TEXT[tone]}`}>{fixed(share, 1)}%</strong>
+        <strong className={`text-xl tabular-nums ${TEXT[tone]}`}>{formatPercent(share, 1)}</strong>
       </p>
       <div className="mt-2 h-2 overflow-hidden rounded-full bg-line">
         <div className={`h-full rounded-full ${FILL[tone]}`} style={{ width: `${Math.min(100, share)}%` }} />

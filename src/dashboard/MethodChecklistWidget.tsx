@@ -1,5 +1,6 @@
 import { IconSquare, IconSquareCheckFilled } from '@tabler/icons-react';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatPercent } from '../i18n/format';
 import { roundTo } from '../lib/format';
 import { approachLines, type Method, methodTextKey } from './methodCatalog';
 import { WidgetFrame } from './WidgetFrame';
@@ -48,7 +49,7 @@ export function MethodChecklistWidget({ method, checked, onToggleLine, readOnly 
           <div className="h-2 flex-1 overflow-hidden rounded-full bg-line">
             <div className="h-full rounded-full bg-good" style={{ width: `${Math.min(100, progress)}%` }} />
           </div>
-          {checked.length}/{lines.length} ({progress}%)
+          {checked.length}/{lines.length} ({formatPercent(progress)})
         </div>
       )}
     </WidgetFrame>

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import type { Session } from '../db/types';
 import { knownKpis } from '../figures/kpis';
+import { formatDay } from '../i18n/format';
 import { shownSteps } from '../recorder/stepNames';
 import type { DashboardData } from './dashboardData';
 import { formatWidgetDuration } from './durations';
@@ -40,7 +41,7 @@ export function sessionWidgets(
             {session.prozess || '—'}
           </Link>
           <p className="flex flex-wrap justify-between gap-x-4 text-sm text-soft">
-            <span className="min-w-0 break-words">{listed(session.aufnahmedatum, session.mitarbeiter)}</span>
+            <span className="min-w-0 break-words">{listed(formatDay(session.aufnahmedatum), session.mitarbeiter)}</span>
             <span>
               {listed(
                 t('dashboard.sessionCount', { count: sessionCount }),

@@ -1,10 +1,10 @@
-import { fixed } from '../lib/format';
+import { formatNumber, formatPercent } from '../i18n/format';
 
 /** 270 → "270", 43 → "43.0", 0 → "—"; a percentage always with its sign and one decimal. */
 export function formatKpiValue(value: number, unit: string): string {
-  if (unit === '%') return `${fixed(value, 1)}%`;
+  if (unit === '%') return formatPercent(value, 1);
   if (value === 0) return '—';
-  return fixed(value, Math.abs(value) >= 100 ? 0 : 1);
+  return formatNumber(value, Math.abs(value) >= 100 ? 0 : 1);
 }
 
 export function disruptionColor(pct: number): 'good' | 'warn' | 'bad' {

@@ -1,4 +1,4 @@
-import { fixed, roundTo } from '../lib/format';
+import { formatNumber, formatPercent } from '../i18n/format';
 
 export function KpiTile({ label, value }: { label: string; value: string }) {
   return (
@@ -23,7 +23,7 @@ export function StepBarList({ steps }: { steps: readonly { name: string; avgMs: 
               className="h-3.5 flex-none rounded-full bg-linear-to-r from-[#2563eb] to-[#06b6d4]"
               style={{ width: `calc((100% - 4.5rem) * ${avgMs / longest})` }}
             />
-            {avgMs > 0 ? `${fixed(avgMs / 1000, 1)}s` : '—'}
+            {avgMs > 0 ? `${formatNumber(avgMs / 1000, 1)}s` : '—'}
           </span>
         </li>
       ))}
@@ -60,7 +60,7 @@ export function ringColor(pct: number): string {
 }
 
 export function RingGauge({ pct, label }: { pct: number; label: string }) {
-  const shown = `${roundTo(pct, 0)}%`;
+  const shown = formatPercent(pct);
   const length = (Math.min(pct, 100) / 100) * CIRCUMFERENCE;
   const arc = {
     cx: 33,

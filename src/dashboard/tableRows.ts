@@ -2,8 +2,8 @@ import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
 import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kpis';
 import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
+import { formatDay, formatNumber, formatPercent } from '../i18n/format';
 import { ownUnit } from '../i18n/ownWord';
-import { fixed } from '../lib/format';
 import { shorten } from '../lib/text';
 import { shownSteps } from '../recorder/stepNames';
 import { formatWidgetDuration } from './durations';
@@ -92,9 +92,7 @@ function table<R>({ rows, rowTone, isKnown = () => true, columns, footer, empty 
   };
 }
 
-export function formatNumber(value: number, decimals = 1): string {
-  return Number.isFinite(value) ? fixed(value, decimals) : '—';
-}
+const known = (value: number, format = formatNumber) => (Number.isFinite(value) ? format(value, 1) : '—');
 
 export function truncateText(text: string, limit = 60): string {
   return shorten(text, limit);
@@ -107,7 +105,7 @@ const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
 const minCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).minMs), tone: 'good' });
 const maxCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).maxMs), tone: 'warn' });
 const isTimed = ({ measurements }: StepDurations) => measurements.length > 0;
-const percent = (part: number, total: number) => `${formatNumber(total > 0 ? (part / total) * 100 : 0, 0)}%`;
+const percent = (part: number, total: number) => formatPercent(total > 0 ? (part / total) * 100 : 0);
 
 const CATEGORY_CELLS: Record<ValueCategory, { textKey: string; tone: Tone }> = {
   value: { textKey: 'dashboard.categoryValue', tone: 'good' },
@@ -194,7 +192,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
         key: 'differenz',
         labelKey: 'colDifferenz',
         cell: ({ ist, ziel, unit, change, isBetter }) => ({
-          text: ist === undefined || ziel === undefined ? '—' : signed(change, formatNumber(change)) + unit,
+          text: ist === undefined || ziel === undefined ? '—' : signed(change, withUnit(change, unit)),
           tone: change === 0 ? 'soft' : isBetter ? 'good' : 'warn',
         }),
       },
@@ -205,7 +203,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
   coaching: table({
     rows: ({ reflections }) => reflections,
     columns: [
-      { key: 'datum', labelKey: 'colDatum', cell: ({ date }) => ({ text: date }) },
+      { key: 'datum', labelKey: 'colDatum', cell: ({ date }) => ({ text: formatDay(date) }) },
       { key: 'zielState', labelKey: 'colZielState', prose: true, cell: ({ targetState }) => shortened(targetState) },
       { key: 'experiment', labelKey: 'colExperiment', prose: true, cell: ({ nextExperiment }) => shortened(nextExperiment) },
       { key: 'erkenntnis', labelKey: 'colErkenntnis', prose: true, cell: ({ learnings }) => shortened(learnings) },
@@ -327,7 +325,8 @@ export function buildTable(template: TableTemplate, sources: TableSources, t: TF
 }
 
 function withUnit(figure: number | undefined, unit: string): string {
-  return figure === undefined ? '—' : formatNumber(figure) + unit;
+  if (figure === undefined) return '—';
+  return unit === '%' ? known(figure, formatPercent) : known(figure) + unit;
 }
 
 const istZielRows: readonly { key: keyof KpiResult; unit?: string; higherIsBetter?: boolean }[] = [

@@ -4,7 +4,7 @@ import { createPortal } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import type { Session, SessionFields, Step } from '../db/types';
 import { cycleTotalAt, type StepStats, stepStats } from '../figures/steps';
-import { formatSeconds, twoDigits } from '../lib/format';
+import { formatDate, formatRounded, formatSeconds } from '../i18n/format';
 import { entriesOf } from '../lib/records';
 import { shownSteps } from '../recorder/stepNames';
 import { useFocusTrap } from '../ui/useFocusTrap';
@@ -70,7 +70,7 @@ function Report({ session, steps }: ReportProps) {
   const { t } = useTranslation('common');
   const shown = shownSteps(steps, t);
   const facts: [string, string | number][] = entriesOf(FACTS).map(([field, label]) => [label, session[field]]);
-  if (session.targetTaktTimeSec) facts.push(['targetTaktTime', `${session.targetTaktTimeSec} s`]);
+  if (session.targetTaktTimeSec) facts.push(['targetTaktTime', `${formatRounded(session.targetTaktTimeSec, 3)} s`]);
   if (session.cyclesPerDay) facts.push(['cyclesPerDay', session.cyclesPerDay]);
 
   return (
@@ -90,7 +90,7 @@ function Report({ session, steps }: ReportProps) {
         <MeasurementTable key={cycles[0] ?? 0} steps={shown} cycles={cycles} withStatistics={i === groups.length - 1} />
       ))}
       <footer>
-        {t('export.footer')} · {germanDay(new Date())}
+        {t('export.footer')} · {formatDate(Date.now())}
       </footer>
     </div>
   );
@@ -160,9 +160,4 @@ function cycleGroups(steps: readonly Step[]): number[][] {
   const cycles = Array.from({ length: Math.max(0, ...steps.map(({ measurements }) => measurements.length)) }, (_, i) => i);
   const groups = Array.from({ length: Math.max(1, Math.ceil(cycles.length / CYCLES_PER_TABLE)) });
   return groups.map((_, i) => cycles.slice(i * CYCLES_PER_TABLE, (i + 1) * CYCLES_PER_TABLE));
-}
-
-/** 18.02.2026, whatever the language. */
-function germanDay(date: Date): string {
-  return `${twoDigits(date.getDate())}.${twoDigits(date.getMonth() + 1)}.${date.getFullYear()}`;
 }

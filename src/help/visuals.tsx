@@ -2,6 +2,7 @@ import { IconArrowRight, IconBuildingFactory2, IconBuildingSkyscraper, IconShiel
 import { useTranslation } from 'react-i18next';
 import type { MudaType } from '../db/types';
 import { useDomain, type WorkDomain } from '../i18n/domain';
+import { formatPercent, formatStopwatch } from '../i18n/format';
 
 const DOMAINS = [
   { domain: 'production', icon: IconBuildingFactory2, label: 'slides.0.pickProduction' },
@@ -71,16 +72,16 @@ export function CoachingQuestionsVisual() {
   );
 }
 
-const SAMPLE_CYCLES = [{ reading: '02:14.3' }, { reading: '01:58.1', isBest: true }, { reading: '02:08.7' }];
+const SAMPLE_CYCLES = [{ ms: 134_300 }, { ms: 118_100, isBest: true }, { ms: 128_700 }];
 
 export function StopwatchVisual() {
   const { t } = useTranslation('onboarding');
   return (
     <div className="grid grid-cols-3 gap-2 text-center">
-      {SAMPLE_CYCLES.map(({ reading, isBest }, i) => (
-        <p key={reading}>
+      {SAMPLE_CYCLES.map(({ ms, isBest }, i) => (
+        <p key={ms}>
           <span className={`block font-mono text-xl font-bold sm:text-2xl ${isBest ? 'text-good' : 'text-primary'}`}>
-            {reading}
+            {formatStopwatch(ms).slice(0, -1)}
           </span>
           <span className="text-sm text-soft">{t(isBest ? 'modal.cycleStar' : 'modal.cycle', { nr: i + 1 })}</span>
         </p>
@@ -90,8 +91,8 @@ export function StopwatchVisual() {
 }
 
 const SAMPLE_STATES = [
-  { label: 'modal.istLabel', share: '62%', bar: 'from-red-500 to-amber-500', text: '' },
-  { label: 'modal.zielLabel', share: '95%', bar: 'from-emerald-500 to-cyan-500', text: 'text-good' },
+  { label: 'modal.istLabel', share: 62, bar: 'from-red-500 to-amber-500', text: '' },
+  { label: 'modal.zielLabel', share: 95, bar: 'from-emerald-500 to-cyan-500', text: 'text-good' },
 ];
 
 export function IstZielVisual() {
@@ -102,9 +103,9 @@ export function IstZielVisual() {
         <div key={label} className="contents">
           <span className="text-sm font-semibold">{t(label)}</span>
           <span className="h-3 overflow-hidden rounded-full bg-raised">
-            <span className={`block h-full rounded-full bg-linear-to-r ${bar}`} style={{ width: share }} />
+            <span className={`block h-full rounded-full bg-linear-to-r ${bar}`} style={{ width: `${share}%` }} />
           </span>
-          <span className={`text-right font-bold tabular-nums ${text}`}>{share}</span>
+          <span className={`text-right font-bold tabular-nums ${text}`}>{formatPercent(share)}</span>
         </div>
       ))}
       <p className="col-span-full text-center text-sm text-soft">{t('modal.improvement')}</p>

@@ -10,23 +10,6 @@ export function roundTo(value: number, decimals: number): number {
   return Number(`${Math.round(shifted)}e${-decimals}`);
 }
 
-/** A number with exactly this many decimals and a decimal point, rounded as `roundTo` does. */
-export function fixed(value: number, decimals: number): string {
-  return roundTo(value, decimals).toFixed(decimals);
-}
-
-/** 1500 → "1.50s" */
-export function formatSeconds(ms: number): string {
-  return `${fixed(ms / 1000, 2)}s`;
-}
-
-/** 65432 → "01:05.43"; hundredths are cut, not rounded. */
-export function formatStopwatch(ms: number): string {
-  const seconds = Math.floor(ms / 1000);
-  const hundredths = Math.floor((ms % 1000) / 10);
-  return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}.${twoDigits(hundredths)}`;
-}
-
 export function twoDigits(value: number): string {
   return String(value).padStart(2, '0');
 }

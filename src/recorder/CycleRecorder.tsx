@@ -1,6 +1,6 @@
 import { type MouseEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { formatSeconds, formatStopwatch } from '../lib/format';
+import { formatSeconds, formatStopwatch } from '../i18n/format';
 import { clampNumber } from '../lib/text';
 import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';

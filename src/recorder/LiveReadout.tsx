@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-import { formatSeconds, formatStopwatch } from '../lib/format';
+import { formatSeconds, formatStopwatch } from '../i18n/format';
 import { readClock } from './clock';
 import { useWakeLock } from './useWakeLock';
 

@@ -1,7 +1,7 @@
 import { IconStarFilled } from '@tabler/icons-react';
 import { memo, type ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { formatSeconds } from '../lib/format';
+import { formatSeconds } from '../i18n/format';
 import { softEdge } from '../ui/softEdge';
 import { dotGradient } from './gradients';
 import { displayStepName } from './stepNames';
@@ -35,7 +35,7 @@ const FIGURES: readonly FigureColumn[] = [
 /** The laps of every cycle, one row per planned cycle, the newest on top. */
 export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps) {
   const { cycles, stepNames, rowCount, running, cycleIndex, stepIndex, currentLaps } = props;
-  const { t } = useTranslation('recording');
+  const { t, i18n } = useTranslation('recording');
   const best = bestTotal(cycles);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the wide table
@@ -62,7 +62,8 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
             ))}
           </tr>
         </thead>
-        <tbody>
+        {/* Its rows are drawn again only when they change, or when figures are written in another way. */}
+        <tbody key={i18n.language}>
           {Array.from({ length: rowCount }, (_, index) => {
             const isRunning = running && index === cycleIndex;
             return (

@@ -1,5 +1,5 @@
 import type { MeasurementSlots } from '../db/types';
-import { formatSeconds } from '../lib/format';
+import { formatSeconds } from '../i18n/format';
 import { useElapsed } from './useElapsed';
 
 /** What a row of steps shows of a step's time: the running one, its lap, or that there is none. */

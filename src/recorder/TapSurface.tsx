@@ -1,6 +1,6 @@
 import { memo, type ReactNode, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
-import { formatSeconds } from '../lib/format';
+import { formatSeconds } from '../i18n/format';
 import { cycleLook } from './gradients';
 import type { RecorderState } from './machine';
 import type { RecordedLap } from './types';
@@ -23,7 +23,7 @@ interface TapSurfaceProps {
 
 /** The large panel that is tapped whenever a step ends. */
 export function TapSurface({ state, steps, cycles, className, takesFocus, onTap, children }: TapSurfaceProps) {
-  const { t } = useTranslation('recording');
+  const { t, i18n } = useTranslation('recording');
   const flash = useRef<HTMLSpanElement>(null);
   const tap = useTap((now) => {
     // The next step comes first, the flash one frame behind it.
@@ -49,7 +49,7 @@ export function TapSurface({ state, steps, cycles, className, takesFocus, onTap,
       {children}
       <StepDots count={steps} current={state.stepIndex} />
       <span className="text-sm">{t(state.phase === 'paused' ? 'recorder.pausedHint' : 'recorder.tapHint')}</span>
-      <LapChips laps={state.laps} />
+      <LapChips key={i18n.language} laps={state.laps} />
       {/* A layer of its own: to brighten the panel itself would paint all of it anew, at the very moment of the tap. */}
       <span ref={flash} className="pointer-events-none absolute inset-0 bg-white opacity-0 will-change-[opacity]" />
     </button>

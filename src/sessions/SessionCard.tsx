@@ -4,6 +4,7 @@ import { Link } from 'react-router';
 import { updateSession } from '../db/sessions';
 import type { Session } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
+import { formatDay } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
@@ -19,7 +20,9 @@ export const SessionCard = memo(function SessionCard({ session, onDelete }: Sess
   const renameButton = useRef<HTMLButtonElement>(null);
   const { id, aufnahmedatum, mitarbeiter, coach } = session;
   const name = session.prozess || t('card.noName');
-  const details = [aufnahmedatum, mitarbeiter, coach && t('card.coachPrefix', { name: coach })].filter(Boolean).join(' · ');
+  const details = [formatDay(aufnahmedatum), mitarbeiter, coach && t('card.coachPrefix', { name: coach })]
+    .filter(Boolean)
+    .join(' · ');
 
   return (
     <div className="card flex min-h-18 items-center pr-1 hover:border-primary">

@@ -10,6 +10,7 @@ import { PERMISSION_DENIED } from '../exchange/autosaveTargets';
 import { ExportDialog } from '../exchange/ExportDialog';
 import { type AutosaveStatus, useAutosave } from '../exchange/useAutosave';
 import { hasCurrentRecording } from '../figures/recordings';
+import { formatDay, formatTime } from '../i18n/format';
 import { useOwnText } from '../i18n/useOwnText';
 import { triggerHaptic } from '../ui/haptics';
 import { IconButton } from '../ui/IconButton';
@@ -77,7 +78,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
           </h1>
           <p className="text-sm text-soft max-sm:flex max-sm:min-h-11 max-sm:items-center max-sm:pr-36">
             <span className="line-clamp-2 sm:line-clamp-1">
-              {[session.aufnahmedatum, session.mitarbeiter].filter(Boolean).join(' · ')}
+              {[formatDay(session.aufnahmedatum), session.mitarbeiter].filter(Boolean).join(' · ')}
             </span>
           </p>
         </div>
@@ -133,7 +134,7 @@ function AutosaveBadge({ sessionId }: { sessionId: number }) {
   const savedAt =
     status.state === 'saved' && status.lastSavedAt
       ? t('autosave.lastSaved', {
-          time: new Date(status.lastSavedAt).toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' }),
+          time: formatTime(status.lastSavedAt),
         })
       : undefined;
   const failed = ownText('autosave.error', `${t('common:misc.error')}: ${t('autosave.setup')}`);

@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import type { Measurement } from '../db/types';
-import { formatStopwatch } from '../lib/format';
+import { formatStopwatch } from '../i18n/format';
 import { keepInSight } from '../recorder/inSight';
 import { momentOf } from '../recorder/momentOf';
 import { SaveLapsForm } from '../recorder/SaveLapsForm';

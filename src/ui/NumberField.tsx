@@ -1,5 +1,6 @@
 import { type InputHTMLAttributes, type ReactNode, type Ref, useId, useState } from 'react';
-import { numberText, readNumber } from '../lib/numbers';
+import { fieldText } from '../i18n/format';
+import { readNumber } from '../lib/numbers';
 import { unitRoom } from './unitRoom';
 
 interface NumberFieldProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'value' | 'onChange' | 'type'> {
@@ -41,7 +42,7 @@ export function NumberField({
           autoComplete="off"
           className="field tabular-nums"
           style={unit ? { paddingRight: unitRoom(unit) } : undefined}
-          value={draft ?? (value === undefined ? '' : numberText(value))}
+          value={draft ?? (value === undefined ? '' : fieldText(value))}
           // Unlike React's onChange, this also tells of a key that repeats the one figure it replaces.
           onInput={(event) => {
             const text = event.currentTarget.value;

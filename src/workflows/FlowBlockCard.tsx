@@ -2,6 +2,7 @@ import { IconLink, IconPencil, IconTrash } from '@tabler/icons-react';
 import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, Session } from '../db/types';
+import { formatEuro, formatPercent, formatRounded } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { FLOW_BLOCK_COLORS, FLOW_BLOCK_ICONS } from './blockTypes';
@@ -40,7 +41,9 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
           <Figure key={label} label={label} value={value} />
         ))}
         {actualSec !== null && <Figure label={t('block.actualTime')} value={formatDurationHm(actualSec)} className="text-good" />}
-        {block.costEur !== undefined && <Figure label={t('block.cost')} value={`${block.costEur}€`} />}
+        {block.costEur !== undefined && (
+          <Figure label={t('block.cost')} value={formatEuro(block.costEur, Number.isInteger(block.costEur) ? 0 : 2)} />
+        )}
       </dl>
       {(block.mudaTypes.length > 0 || linkedSession) && (
         <div className="mt-1 flex items-center gap-1">
@@ -72,8 +75,8 @@ function figures(block: FlowBlock, t: TFunction): [label: string, value: string]
   const all: [string, number | undefined, (value: number) => string][] = [
     ['C/T', block.cycleTimeSec, formatDurationHm],
     ['C/O', block.changeoverTimeSec, formatDurationHm],
-    [t('block.availability'), block.availabilityPct, (percent) => `${percent}%`],
-    [t('block.operators'), block.operators, String],
+    [t('block.availability'), block.availabilityPct, (percent) => formatPercent(percent, Number.isInteger(percent) ? 0 : 1)],
+    [t('block.operators'), block.operators, (count) => formatRounded(count, 2)],
   ];
   return all.flatMap(([label, value, format]) => (value === undefined ? [] : [[label, format(value)]]));
 }

@@ -3,6 +3,7 @@ import { useEffect, useId, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions, useSteps } from '../db/live';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
+import { formatDay } from '../i18n/format';
 import { NumberField } from '../ui/NumberField';
 import { useBusyAction } from '../ui/useBusyAction';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
@@ -92,7 +93,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
           <option value="">{t('block.noSession')}</option>
           {sessions.map((session) => (
             <option key={session.id} value={session.id}>
-              {`${session.prozess || t('session:card.noName')} — ${session.aufnahmedatum}`}
+              {`${session.prozess || t('session:card.noName')} — ${formatDay(session.aufnahmedatum)}`}
             </option>
           ))}
         </select>

@@ -1,6 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock } from '../db/types';
-import { fixed } from '../lib/format';
+import { formatPercent } from '../i18n/format';
 import { FLOW_BLOCK_COLORS } from './blockTypes';
 import { formatDurationLong } from './durations';
 import { timelineOf } from './timeline';
@@ -37,7 +37,7 @@ export function WorkflowTimeline({ blocks }: { blocks: FlowBlock[] }) {
         <Figure label={t('timeline.processingTime')} value={formatDurationLong(processingSec)} className="text-good" />
         <Figure label={t('timeline.waitTime')} value={formatDurationLong(waitingSec)} className="text-bad" />
         <Figure label={t('timeline.leadTime')} value={formatDurationLong(leadSec)} />
-        <Figure label={t('timeline.valueRatio')} value={`${fixed(valueRatioPct, 1)}%`} />
+        <Figure label={t('timeline.valueRatio')} value={formatPercent(valueRatioPct, 1)} />
       </dl>
     </section>
   );

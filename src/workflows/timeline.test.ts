@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FlowBlock } from '../db/types';
-import { fixed } from '../lib/format';
+import { roundTo } from '../lib/format';
 import { formatDurationLong } from './durations';
 import { WORKFLOW_TEMPLATES } from './templates';
 import { timelineOf } from './timeline';
@@ -8,9 +8,9 @@ import { timelineOf } from './timeline';
 const blocks = (parts: Partial<FlowBlock>[]) => parts as FlowBlock[];
 
 test.each([
-  ['production', '3min 15s', '6h 25min', '6h 28min', '0.8'],
-  ['office', '20min', '3h 5min', '3h 25min', '9.8'],
-  ['logistics', '13min', '1h', '1h 13min', '17.8'],
+  ['production', '3min 15s', '6h 25min', '6h 28min', 0.8],
+  ['office', '20min', '3h 5min', '3h 25min', 9.8],
+  ['logistics', '13min', '1h', '1h 13min', 17.8],
 ])('figures of the %s template', (id, processing, waiting, lead, ratio) => {
   const template = WORKFLOW_TEMPLATES.find((candidate) => candidate.id === id);
   const timeline = timelineOf(blocks(template?.blocks ?? []));
@@ -19,7 +19,7 @@ test.each([
     waiting,
     lead,
   ]);
-  expect(fixed(timeline.valueRatioPct, 1)).toBe(ratio);
+  expect(roundTo(timeline.valueRatioPct, 1)).toBe(ratio);
 });
 
 test('a stored cycle time of 0 counts, and blocks without time keep a visible bar', () => {

@@ -1,10 +1,11 @@
 import { sum } from '../../figures/steps';
 import { useDomainTranslation } from '../../i18n/domain';
+import { formatNumber } from '../../i18n/format';
 import { CountStepper } from '../../recorder/CountStepper';
 import { CycleRecorder } from '../../recorder/CycleRecorder';
 import { setShared } from '../edits';
 import { SavingsBox } from '../Figures';
-import { formatDuration, formatEuros } from '../format';
+import { formatDuration } from '../format';
 import { timeMoney } from '../money';
 import { timeSavingText } from '../savingsTiles';
 import type { Calculator } from '../useCalculator';
@@ -53,7 +54,7 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
       <p className="flex flex-wrap justify-between gap-x-4 px-1 tabular-nums">
         <span className="text-soft">{t('calc.stopwatch.stepsCount', { count: times.length })}</span>
         <strong>
-          {t('calc.stopwatch.total')}: {formatDuration(sum(times))}
+          {t('calc.stopwatch.total')}: {formatDuration(sum(times), t)}
         </strong>
       </p>
       <PanelSavings calc={calc} />
@@ -81,14 +82,14 @@ function PanelSavings({ calc: { state, potential, figures } }: { calc: Calculato
   const money = timeMoney(state, seconds);
   const source = potential
     ? t('calc.stopwatch.optimizableTo', {
-        time: formatDuration(potential.bestSec),
-        delta: formatDuration(potential.gapSec),
+        time: formatDuration(potential.bestSec, t),
+        delta: formatDuration(potential.gapSec, t),
       })
     : t(money > 0 ? 'calc.stopwatch.optimizationBestTime' : 'calc.stopwatch.enterSalaryHint');
   return (
     <SavingsBox
       title={t('calc.stopwatch.savingsPotential')}
-      value={money > 0 ? `~${formatEuros(money)} €/a` : timeSavingText(seconds, t('calc.timeUnits.sec'))}
+      value={money > 0 ? `~${formatNumber(money, 0)} €/a` : timeSavingText(seconds, t('calc.timeUnits.sec'))}
       tone={money > 0 ? 'money' : 'time'}
       hint={source}
     />

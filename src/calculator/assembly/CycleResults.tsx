@@ -1,6 +1,6 @@
 import { sum } from '../../figures/steps';
 import { useDomainTranslation } from '../../i18n/domain';
-import { fixed } from '../../lib/format';
+import { formatNumber } from '../../i18n/format';
 import { shortenApart } from '../../lib/text';
 import { ResultsTable } from '../../recorder/ResultsTable';
 import type { RecorderProgress } from '../../recorder/types';
@@ -24,7 +24,7 @@ const SAMPLE_SPREAD = [1, 0.95, 1.05];
 function SampleCycles({ stepNames, stepTimes }: Pick<CycleResultsProps, 'stepNames' | 'stepTimes'>) {
   const { t } = useDomainTranslation('calculator');
   const shortNames = shortenApart(stepNames, 6);
-  const seconds = (time: number) => `${fixed(time, 0)}s`;
+  const seconds = (time: number) => `${formatNumber(time, 0)}s`;
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the wide table
     <section ref={softEdge} className="scroll-x" aria-label={t('calc.cycleResults.title')} tabIndex={0}>

@@ -1,6 +1,7 @@
 import { Fragment, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { DEFAULT_ANNUAL_SALARY, DEFAULT_WEEKLY_HOURS } from '../../figures/cost';
+import { fieldText } from '../../i18n/format';
 import { unitRoom } from '../../ui/unitRoom';
 import { useCommitOnLeaving } from '../../ui/useCommitOnLeaving';
 import { AUTOMATIC, type EntryReader, readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
@@ -24,7 +25,7 @@ export function CostFields(props: CostFieldsProps) {
     {
       label: t('summaryTable.weeklyHours'),
       hint: t('summaryTable.weeklyHoursHint'),
-      stored: String(props.weeklyHours ?? DEFAULT_WEEKLY_HOURS),
+      stored: fieldText(props.weeklyHours ?? DEFAULT_WEEKLY_HOURS),
       read: readWeeklyHours,
       onEntry: props.onWeeklyHoursChange,
       inputMode: 'decimal',

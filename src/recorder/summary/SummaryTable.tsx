@@ -3,7 +3,7 @@ import { type CSSProperties, memo, type ReactNode, useMemo, useState } from 'rea
 import { useTranslation } from 'react-i18next';
 import type { Step } from '../../db/types';
 import { cycleTotalAt, type StepStats, stepStats } from '../../figures/steps';
-import { fixed, formatSeconds } from '../../lib/format';
+import { formatEuro, formatNumber, formatPercent, formatSeconds } from '../../i18n/format';
 import { IconButton } from '../../ui/IconButton';
 import { softEdge } from '../../ui/softEdge';
 import { shownSteps } from '../stepNames';
@@ -11,7 +11,6 @@ import { CalculationGuide } from './CalculationGuide';
 import { CostFields, type CostFieldsProps } from './CostFields';
 import { followingWindowStart, lastMeasuredCycle, SUMMARY_WINDOW_CYCLES } from './cycleWindow';
 import { type SummaryFigures, summaryFigures } from './figures';
-import { formatEuro } from './formatEuro';
 
 export type SummaryStep = Pick<Step, 'nr' | 'name' | 'measurements' | 'previousRecordings'> & { id?: number };
 
@@ -55,7 +54,7 @@ function totalColumnCenter(shownCycles: number): string {
 
 /** What the measured steps say about time and money. It stores nothing: its owner keeps the steps and the cost inputs. */
 export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps) {
-  const { t } = useTranslation('recording');
+  const { t, i18n } = useTranslation('recording');
   const { annualSalary, multiplier, weeklyHours, cyclesPerDay } = costs;
   const figures = useMemo(
     () => summaryFigures(steps, { annualSalary, multiplier, weeklyHours, cyclesPerDay }),
@@ -117,7 +116,8 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
               ))}
             </tr>
           </thead>
-          <tbody>
+          {/* Its rows are drawn again only when they change, or when figures are written in another way. */}
+          <tbody key={i18n.language}>
             {steps.map((step, i) => (
               <StepFigures key={step.id ?? `nr${step.nr}`} step={step} name={names[i] ?? ''} cycles={cycles} />
             ))}
@@ -146,7 +146,10 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
         title={t('summaryTable.allRecordings')}
         note={
           figures.savingsMs > 0
-            ? t('summaryTable.savingsLabel', { time: formatSeconds(figures.savingsMs), percent: fixed(figures.savingsPct, 1) })
+            ? t('summaryTable.savingsLabel', {
+                time: formatSeconds(figures.savingsMs),
+                percent: formatNumber(figures.savingsPct, 1),
+              })
             : NOTHING
         }
       >
@@ -164,7 +167,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
         {figures.savingsMs > 0 ? (
           <>
             <p className="text-xl font-bold">{formatSeconds(figures.savingsMs)}</p>
-            <p className="text-sm text-soft">({fixed(figures.savingsPct, 1)} %)</p>
+            <p className="text-sm text-soft">({formatPercent(figures.savingsPct, 1)})</p>
             <p className="text-sm">{formatEuro(figures.savingsPerCycle)}</p>
             <p className="text-sm font-semibold">{perYear(figures.annualSavings)}</p>
           </>

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { slots } from '../../figures/testSteps';
+import { formatEuro } from '../../i18n/format';
 import { readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
 import { followingWindowStart, lastMeasuredCycle } from './cycleWindow';
 import { summaryFigures } from './figures';
-import { formatEuro } from './formatEuro';
 
 const twoSteps = [{ measurements: slots(10, 14) }, { measurements: slots(20, 28) }];
 
@@ -11,7 +11,7 @@ test('costs and savings with the default inputs, the day filled with cycles', ()
   const figures = summaryFigures(twoSteps, {});
   expect(figures).toMatchObject({ fastestMs: 30_000, fastestMsAll: 30_000, savingsMs: 6000, annualCost: 65_000 });
   expect(figures.savingsPct).toBeCloseTo(16.67, 2);
-  expect([figures.costPerCycle, figures.savingsPerCycle].map(formatEuro)).toEqual(['0,42 €', '0,07 €']);
+  expect([figures.costPerCycle, figures.savingsPerCycle].map((amount) => formatEuro(amount))).toEqual(['€0.42', '€0.07']);
   expect(figures.annualSavings).toBeCloseTo(65_000 / 6, 6);
 });
 
@@ -19,7 +19,7 @@ test('a number of cycles per day replaces the automatic one, and the multiplier 
   const figures = summaryFigures(twoSteps, { cyclesPerDay: 500, multiplier: 2 });
   expect(figures.annualCost).toBeCloseTo((65_000 * 2 * 5) / 7, 6);
   expect(figures.annualSavings).toBeCloseTo((65_000 * 2 * 5) / 7 / 6, 6);
-  expect(formatEuro(figures.costPerCycle)).toBe('0,42 €');
+  expect(formatEuro(figures.costPerCycle)).toBe('€0.42');
 });
 
 test('a day that cycles fill to the second loses none of them to the arithmetic', () => {
