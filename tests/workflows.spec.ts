@@ -87,7 +87,7 @@ test('a stream from a template opens complete, and deleting it leads back to the
 
   await expect(page.getByRole('heading', { name: 'Office / Admin Process' })).toBeVisible();
   await expect(block(page, 'Order Intake')).toBeVisible();
-  await expect(page.getByText('9,8 %')).toBeVisible();
+  await expect(page.getByText('9.8%')).toBeVisible();
 
   await page
     .getByRole('heading', { name: 'Office / Admin Process' })

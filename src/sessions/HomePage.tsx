@@ -74,11 +74,18 @@ export function SessionsHomePage() {
           <input
             type="search"
             aria-label={t('home.searchPlaceholder')}
-            placeholder={t('home.searchPlaceholder')}
-            className="field pr-2 pl-9 text-ellipsis placeholder:text-[clamp(12px,3.4vw,1rem)]!"
+            placeholder=" "
+            className="field peer pr-2 pl-9"
             value={search}
             onChange={(event) => setSearch(event.target.value)}
           />
+          {/* Unlike a placeholder, the hint may take a second line. */}
+          <span
+            aria-hidden="true"
+            className="pointer-events-none absolute inset-y-0 right-2 left-9 hidden items-center text-[clamp(12px,3.4vw,1rem)] leading-tight text-soft peer-placeholder-shown:flex"
+          >
+            {t('home.searchPlaceholder')}
+          </span>
         </div>
       )}
 

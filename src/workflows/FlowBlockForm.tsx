@@ -3,7 +3,8 @@ import { useEffect, useId, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions, useSteps } from '../db/live';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
-import { formatDay } from '../i18n/format';
+import { formatDay, formatRounded } from '../i18n/format';
+import { DropdownSelect } from '../ui/DropdownSelect';
 import { NumberField } from '../ui/NumberField';
 import { useBusyAction } from '../ui/useBusyAction';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
@@ -41,6 +42,15 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
   if (filled !== values) setValues(filled);
   const { run: submit, busy } = useBusyAction(onSubmit);
 
+  const linked = String(values.linkedSessionId ?? '');
+  const choices = [
+    { value: '', label: t('block.noSession') },
+    ...sessions.map((session) => ({
+      value: String(session.id),
+      label: `${session.prozess || t('session:card.noName')} — ${formatDay(session.aufnahmedatum)}`,
+    })),
+  ];
+
   const change = (changes: Partial<BlockFormValues>) => setValues((current) => ({ ...current, ...changes }));
   const mudaLabels = getMudaTypeLabels(tRecording);
 
@@ -70,7 +80,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
         />
       )}
       <NameField label={t('block.name')} value={values.name} onChange={(name) => change({ name })} />
-      <div className="pairs gap-4 sm:grid sm:grid-cols-2">
+      <div className="pairs items-end gap-4 sm:grid sm:grid-cols-2">
         {NUMBER_FIELDS.map((rules) => (
           <BlockNumberField
             key={rules.field}
@@ -81,26 +91,22 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
         ))}
       </div>
       <div>
-        <label htmlFor={id} className="label">
+        <span id={id} className="label">
           {t('block.linkSession')}
-        </label>
-        <select
-          id={id}
-          className="field"
-          value={values.linkedSessionId ?? ''}
-          onChange={(event) => change({ linkedSessionId: Number(event.target.value) || undefined })}
-        >
-          <option value="">{t('block.noSession')}</option>
-          {sessions.map((session) => (
-            <option key={session.id} value={session.id}>
-              {`${session.prozess || t('session:card.noName')} — ${formatDay(session.aufnahmedatum)}`}
-            </option>
-          ))}
-        </select>
+        </span>
+        <DropdownSelect
+          fullWidth
+          textSize={16}
+          labelledBy={id}
+          label={choices.find(({ value }) => value === linked)?.label ?? t('block.noSession')}
+          value={linked}
+          options={choices}
+          onChange={(chosen) => change({ linkedSessionId: Number(chosen) || undefined })}
+        />
         {timeSec !== null && (
           <div className="mt-2 flex flex-wrap items-center gap-x-4 gap-y-2">
             <span className="text-good text-sm tabular-nums">
-              {t('block.actualTime')}: {timeSec}s
+              {t('block.actualTime')}: {formatRounded(timeSec, 1)}s
             </span>
             <button type="button" className="btn btn-outline" onClick={() => setValues(withSessionTime(values, timeSec))}>
               <IconRefresh size={18} aria-hidden />
