@@ -2,6 +2,7 @@ import { IconDownload, IconFileCode, IconFileText, IconPrinter } from '@tabler/i
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Session, Step } from '../db/types';
+import { countedSteps } from '../i18n/countedSteps';
 import { Dialog } from '../ui/Dialog';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -35,7 +36,7 @@ export function ExportDialog({ session, steps, onClose }: { session: Session; st
       <div className="flex flex-col gap-3" inert={reportOpen}>
         <h2 className="text-xl font-semibold">{t('export.title')}</h2>
         <p className="break-words text-soft text-sm">
-          {t('export.stepsFrom', { count: steps.length, process: session.prozess })}
+          {countedSteps(t, 'export.stepsFrom', { count: steps.length, process: session.prozess })}
         </p>
         {FILES.map((file) => (
           <ExportChoice

@@ -4,6 +4,7 @@ import { createPortal } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import type { Session, SessionFields, Step } from '../db/types';
 import { cycleTotalAt, type StepStats, stepStats } from '../figures/steps';
+import { countedSteps } from '../i18n/countedSteps';
 import { formatDate, formatRounded, formatSeconds } from '../i18n/format';
 import { entriesOf } from '../lib/records';
 import { shownSteps } from '../recorder/stepNames';
@@ -40,7 +41,7 @@ export function PrintReport({ session, steps, onClose }: ReportProps & { onClose
       <div ref={panel} className="card flex w-full max-w-lg flex-col gap-3 rounded-b-none p-4 sm:rounded-b-card sm:p-6">
         <h2 className="text-xl font-semibold">{t('export.pdfTitle')}</h2>
         <p className="break-words text-soft text-sm">
-          {t('export.stepsFrom', { count: steps.length, process: session.prozess })}
+          {countedSteps(t, 'export.stepsFrom', { count: steps.length, process: session.prozess })}
         </p>
         <ExportChoice
           icon={IconPrinter}

@@ -1,5 +1,6 @@
 import { type MouseEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { readsLikeFive } from '../i18n/countedSteps';
 import { formatSeconds, formatStopwatch } from '../i18n/format';
 import { clampNumber } from '../lib/text';
 import { NumberField } from '../ui/NumberField';
@@ -177,7 +178,9 @@ function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, 
         GO
       </button>
       <span className="text-sm text-soft tabular-nums">
-        {hasHeader ? `${steps} × ${cycles}` : t('recorder.stepsTimesCycles', { steps, cycles })}
+        {hasHeader || !readsLikeFive(steps) || !readsLikeFive(cycles)
+          ? `${steps} × ${cycles}`
+          : t('recorder.stepsTimesCycles', { steps, cycles })}
       </span>
     </div>
   );

@@ -1,4 +1,5 @@
 import type { TFunction } from 'i18next';
+import { countedSteps } from '../i18n/countedSteps';
 
 /** The words that name a step in the default step names of the languages spoken here. */
 const DEFAULT_STEP_WORDS: ReadonlySet<string> = new Set([
@@ -68,5 +69,5 @@ export function shownSteps<T extends { name: string }>(steps: readonly T[], tran
 /** What to call steps that went from this list: one by its name, several by their number. */
 export function goneStepsText<T extends { name: string }>(gone: readonly T[], list: readonly T[], translate: TFunction): string {
   const shown = shownSteps(list, translate).filter((_, place) => gone.includes(list[place] as T));
-  return shown.length === 1 && shown[0] ? shown[0].name : translate('session:value.steps', { count: shown.length });
+  return shown.length === 1 && shown[0] ? shown[0].name : countedSteps(translate, 'session:value.steps', { count: shown.length });
 }

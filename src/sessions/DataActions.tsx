@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router';
 import type { Excess } from '../exchange/excess';
 import { ForeignFileError } from '../exchange/jsonFile';
 import { importJsonFile } from '../exchange/mergeImport';
+import { readsLikeFive } from '../i18n/countedSteps';
 import { isBuiltIn } from '../i18n/languages';
 import { loadOrReload } from '../lib/loadOrReload';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
@@ -74,7 +75,10 @@ export function DataActions() {
       const { restoreBackup } = await loadBackup();
       const excess: Excess[] = [];
       const { sessions, steps, snapshots } = await restoreBackup(file, (one) => excess.push(one));
-      reloadDone(t('home.restoreSuccess', { sessions, steps, snapshots }), excess);
+      const done = [sessions, steps, snapshots].every((count) => readsLikeFive(count))
+        ? t('home.restoreSuccess', { sessions, steps, snapshots })
+        : `${t('common:actions.backup')}: ${t('common:nav.sessions')} (${sessions}), ${t('dashboard.steps')} (${steps}), ${t('calculator:calc.scenarios')} (${snapshots})`;
+      reloadDone(done, excess);
     });
   };
 

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { countedSteps } from '../../i18n/countedSteps';
 import { useDomainTranslation } from '../../i18n/domain';
 import { placeBack } from '../../lib/list';
 import { clampNumber } from '../../lib/text';
@@ -125,7 +126,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
       selectCycle(0);
       changeLaps((current) => withOtherSteps(current, names));
       change(setMontageCount(names.length));
-      offer(t('session:value.steps', { count: stepCount }), () => {
+      offer(countedSteps(t, 'session:value.steps', { count: stepCount }), () => {
         changeLaps(() => laps);
         change(putBackMontage(state));
       });

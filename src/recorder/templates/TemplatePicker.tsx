@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { restoreRecord } from '../../db/restoreRecord';
 import type { StepTemplate } from '../../db/types';
+import { countedSteps } from '../../i18n/countedSteps';
 import { IconButton } from '../../ui/IconButton';
 import { onFirstTap } from '../../ui/onFirstTap';
 import { useBusyAction } from '../../ui/useBusyAction';
@@ -90,7 +91,9 @@ function TemplateEntry({ template, onSelect, onDeleted }: TemplateEntryProps & {
         <span className="block break-words font-semibold">{template.name}</span>
         <span className="flex items-baseline justify-between gap-3 text-soft">
           {subtitle && <span className="text-sm">{subtitle}</span>}
-          <span className="flex-none text-xs">{t('templatePicker.stepsCount', { count: template.steps.length })}</span>
+          <span className="flex-none text-xs">
+            {countedSteps(t, 'templatePicker.stepsCount', { count: template.steps.length })}
+          </span>
         </span>
       </button>
       {template.id > 0 && (
