@@ -44,12 +44,13 @@ async function storeLap(lap: Lap): Promise<boolean> {
   const [before, [step]] = await Promise.all([db.runs.get(sessionId), stepsToWrite([stepId])]);
   const run = runWithLap(before, lap);
   if (!run) return false;
-  const writes: Promise<unknown>[] = [];
+  const writes: Promise<unknown>[] = [db.runs.put(run)];
   if (step) {
     const measurements = withSlot(step.measurements, cycle, measurementOf(deltaMs));
-    writes.push(db.steps.put({ ...step, measurements }), logAudit('step', stepId, 'update', null, { measurements }));
+    // The step comes last: as a table with hooks it makes all that follow wait until it is written.
+    writes.push(logAudit('step', stepId, 'update', null, { measurements }), db.steps.put({ ...step, measurements }));
   }
-  await Promise.all([...writes, db.runs.put(run)]);
+  await Promise.all(writes);
   return true;
 }
 

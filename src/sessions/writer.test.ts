@@ -125,7 +125,7 @@ test('no lap is lost while every write is slow, and each has its entry in the au
 test('laps that can not be stored are reported once and tried again at the end, and by the next run', async () => {
   await seed('');
   const store = vi.fn(storeLaps);
-  for (let refused = 0; refused < 3; refused++) store.mockRejectedValueOnce(new Error('full'));
+  for (let refused = 0; refused < 4; refused++) store.mockRejectedValueOnce(new Error('full'));
   const run = go({ store });
   await run.lap();
   await run.lap(2);
