@@ -41,18 +41,18 @@ test('a step axis draws one series for each recording, the current one last', ()
   ]);
 });
 
-test('the recording axis sums the steps, the cycle axis shows each timed cycle', () => {
+test('the recording axis sums the steps, the cycle axis shows each whole cycle, or what there is while none is whole', () => {
   expect(draw('recordingIndex', 'avgSec', { recordings: [0] }).series).toEqual([['avgSec', 28, 17, 22]]);
-  const gap = [step(1, slots(3, null, 4)), step(2, slots(1, null, null))];
-  expect(draw('cycleIndex', 'count', { steps: gap })).toEqual({
-    labels: ['Z1', 'Z2', 'Z3'],
+  const brokenOff = [step(1, slots(3, null, 4, 2)), step(2, slots(1, null, 3, null))];
+  expect(draw('cycleIndex', 'count', { steps: brokenOff })).toEqual({
+    labels: ['Z1', 'Z2', 'Z3', 'Z4'],
     series: [
       ['Z1', 4],
-      ['Z3', 4],
+      ['Z3', 7],
     ],
     own: ['Z1', '', 'Z3'],
   });
-  expect(draw('cycleIndex', 'avgMin', { steps: [step(1, slots(90))] }).series).toEqual([['Z1', 1.5]]);
+  expect(draw('cycleIndex', 'avgMin', { steps: [step(1, slots(90)), step(2, slots(null))] }).series).toEqual([['Z1', 1.5]]);
 });
 
 test('time axes place each step at the process time that has passed when it ends', () => {

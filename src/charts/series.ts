@@ -1,6 +1,7 @@
 import type { CalcState, ChartConfig, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
+import { currentCycleTotals } from '../figures/cycles';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
-import { averageDeltaMs, cycleTotalAt, savingsPotentialPct, slotStats, sum } from '../figures/steps';
+import { averageDeltaMs, savingsPotentialPct, slotStats, sum } from '../figures/steps';
 import { ownWord, sideName } from '../i18n/ownWord';
 import { shortenApart } from '../lib/text';
 import { formatMetricValue } from './formatMetric';
@@ -110,15 +111,13 @@ export function drawnMetric({ xAxis, yAxis }: ChartData): ChartYMetric {
   return metricUnit(yAxis) === 'min' ? yAxis : 'avgSec';
 }
 
-/** One series for each cycle of the current recording that took any time. */
+/** One series for each cycle of the current recording that took any time and can be compared with the others. */
 function cycleSeries(steps: readonly Step[], msPerUnit: number): ChartSeries[] {
-  return cycleLabels(steps)
-    .map((label, index) => ({
-      label,
-      color: paletteColor(index),
-      points: [{ index, label, value: cycleTotalAt(steps, index) / msPerUnit }],
-    }))
-    .filter(({ points }) => points.some((point) => point.value > 0));
+  return currentCycleTotals(steps).flatMap(({ totalMs, comparable }, index) => {
+    const label = cycleLabel(index);
+    const points = [{ index, label, value: totalMs / msPerUnit }];
+    return comparable && totalMs > 0 ? [{ label, color: paletteColor(index), points }] : [];
+  });
 }
 
 /** The cycles side by side as one series, for drawings that compare the positions of a series with each other. */
@@ -128,8 +127,10 @@ export function cyclesTogether(cycles: readonly ChartSeries[], label: string): C
 
 function cycleLabels(steps: readonly Step[]): string[] {
   const cycles = steps.reduce((most, step) => Math.max(most, step.measurements?.length ?? 0), 0);
-  return Array.from({ length: cycles }, (_, cycle) => `Z${cycle + 1}`);
+  return Array.from({ length: cycles }, (_, cycle) => cycleLabel(cycle));
 }
+
+const cycleLabel = (cycle: number) => `Z${cycle + 1}`;
 
 /** The one series of a metric that has no value per step, or none when there is nothing to show. */
 export function buildSummarySeries(

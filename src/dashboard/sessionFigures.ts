@@ -1,5 +1,6 @@
 import type { CalcState, Step } from '../db/types';
 import { isDemoCalcState } from '../figures/calcState';
+import { type CycleTotal, cycleTotals } from '../figures/cycles';
 import { computeKpis } from '../figures/kpis';
 import { deltasOf } from '../figures/recordings';
 import { statsOf, sum } from '../figures/steps';
@@ -35,28 +36,9 @@ export function summarizeSteps(steps: readonly Step[]): StepSummary {
   return { stepSummaries, stepCount: steps.length, cycleCount, totalMs, avgCycleMs: cycleCount ? totalMs / cycleCount : 0 };
 }
 
-export interface CycleTotal {
-  totalMs: number;
-  /** Every step took part. */
-  complete: boolean;
-}
-
 /** The k-th recorded values of all steps taken together, for each k. */
-export function cycleTotals(steps: readonly StepDurations[]): CycleTotal[] {
-  const cycleCount = Math.max(0, ...steps.map(({ measurements }) => measurements.length));
-  return Array.from({ length: cycleCount }, (_, k) => {
-    const totalMs = sum(steps.map(({ measurements }) => measurements[k] ?? 0));
-    return { totalMs, complete: totalMs > 0 && steps.every(({ measurements }) => measurements[k] !== undefined) };
-  });
-}
-
-/**
- * The totals that a mean and a best value may be taken from together: the complete cycles, and all of them only while
- * none is complete. A broken-off cycle would otherwise pull the mean below the best.
- */
-export function comparableTotals(totals: readonly CycleTotal[]): number[] {
-  const complete = totals.filter((total) => total.complete);
-  return (complete.length > 0 ? complete : totals).map(({ totalMs }) => totalMs);
+export function recordedCycles(steps: readonly StepDurations[]): CycleTotal[] {
+  return cycleTotals(steps.map(({ measurements }) => measurements));
 }
 
 export interface CycleFigures {
@@ -70,7 +52,8 @@ export interface CycleFigures {
 }
 
 export function cycleFigures(summary: StepSummary): CycleFigures {
-  const completeCycleTotals = cycleTotals(summary.stepSummaries).flatMap(({ totalMs, complete }) => (complete ? [totalMs] : []));
+  const totals = recordedCycles(summary.stepSummaries);
+  const completeCycleTotals = totals.flatMap(({ totalMs, complete }) => (complete ? [totalMs] : []));
   const bestMs = completeCycleTotals.length > 0 ? Math.min(...completeCycleTotals) : 0;
   const avgMs = completeCycleTotals.length > 0 ? mean(completeCycleTotals) : summary.avgCycleMs;
   return { completeCycleTotals, avgMs, bestMs, processStabilityPct: bestMs > 0 ? Math.min(100, (bestMs / avgMs) * 100) : 0 };

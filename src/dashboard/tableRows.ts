@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
+import type { CycleTotal } from '../figures/cycles';
 import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kpis';
 import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
 import { formatDay, formatNumber, formatPercent } from '../i18n/format';
@@ -7,7 +8,7 @@ import { ownUnit } from '../i18n/ownWord';
 import { shorten } from '../lib/text';
 import { shownSteps } from '../recorder/stepNames';
 import { formatWidgetDuration } from './durations';
-import { comparableTotals, cycleTotals, mean, type StepDurations } from './sessionFigures';
+import { recordedCycles, type StepDurations } from './sessionFigures';
 import type { TableTemplate } from './widgetTypes';
 
 export type Tone = 'good' | 'warn' | 'bad' | 'soft';
@@ -114,18 +115,20 @@ const CATEGORY_CELLS: Record<ValueCategory, { textKey: string; tone: Tone }> = {
 };
 const UNCLASSIFIED = { textKey: 'dashboard.notClassified', tone: 'soft' } as const;
 
+const comparableStats = (totals: readonly CycleTotal[]) =>
+  statsOf(totals.flatMap(({ totalMs, comparable }) => (comparable ? [totalMs] : [])));
+
 const tables: Record<TableTemplate, BuiltTable> = {
   cycleTimes: table({
     rows: ({ stepSummaries }) => {
-      const totals = cycleTotals(stepSummaries);
-      const comparable = comparableTotals(totals);
-      const best = Math.min(...comparable);
-      const average = mean(comparable);
-      const anyComplete = totals.some(({ complete }) => complete);
-      return totals.map(({ totalMs, complete }, i) => {
-        const counts = complete || !anyComplete;
-        return { nr: i + 1, totalMs, isBest: counts && totalMs === best, deviationMs: counts ? totalMs - average : undefined };
-      });
+      const totals = recordedCycles(stepSummaries);
+      const { minMs, avgMs } = comparableStats(totals);
+      return totals.map(({ totalMs, comparable }, i) => ({
+        nr: i + 1,
+        totalMs,
+        isBest: comparable && totalMs === minMs,
+        deviationMs: comparable ? totalMs - avgMs : undefined,
+      }));
     },
     rowTone: ({ isBest }) => (isBest ? 'good' : undefined),
     columns: [
@@ -156,14 +159,14 @@ const tables: Record<TableTemplate, BuiltTable> = {
   kpiOverview: table({
     rows: ({ stepSummaries }) => {
       if (stepSummaries.length === 0) return [];
-      const totals = cycleTotals(stepSummaries);
-      const comparable = comparableTotals(totals);
+      const totals = recordedCycles(stepSummaries);
+      const { minMs, avgMs } = comparableStats(totals);
       const above0 = (ms: number) => (ms > 0 ? formatWidgetDuration(ms) : '—');
       return [
         { name: 'steps', value: String(stepSummaries.length) },
         { name: 'measurements', value: String(totals.length) },
-        { name: 'avgCycleTime', value: above0(mean(comparable)) },
-        { name: 'best', value: above0(comparable.length > 0 ? Math.min(...comparable) : 0) },
+        { name: 'avgCycleTime', value: above0(avgMs) },
+        { name: 'best', value: above0(minMs) },
         { name: 'total', value: formatWidgetDuration(sum(stepSummaries.map(({ avgMs }) => avgMs))) },
       ];
     },

@@ -16,16 +16,41 @@ export interface MeasuredKpis {
   nwzz?: number;
 }
 
+export interface CycleTotal {
+  totalMs: number;
+  /** Every step took part. */
+  complete: boolean;
+  /**
+   * Best, mean and trend may be taken from it: from the complete cycles, and from all of them only while none is complete.
+   * One that was broken off would otherwise be the best, and pull the mean down.
+   */
+  comparable: boolean;
+}
+
+/** What the steps took together in each cycle, from the durations of each step; null where it wasn't timed. */
+export function cycleTotals(steps: readonly (readonly (number | null)[])[]): CycleTotal[] {
+  const cycleCount = steps.reduce((most, { length }) => Math.max(most, length), 0);
+  const totals = Array.from({ length: cycleCount }, (_, cycle) => {
+    const totalMs = sum(steps.map((durations) => durations[cycle] ?? 0));
+    return { totalMs, complete: totalMs > 0 && steps.every((durations) => durations[cycle] != null) };
+  });
+  const anyComplete = totals.some(({ complete }) => complete);
+  return totals.map((total) => ({ ...total, comparable: total.complete || !anyComplete }));
+}
+
+/** The same of the current recording, cycle by cycle. */
+export function currentCycleTotals(steps: readonly Recorded[]): CycleTotal[] {
+  return cycleTotals(recordingSlots(steps, archivedCount(steps)).map((slots) => slots.map(deltaOf)));
+}
+
 /**
- * The totals of the cycles that every step was timed in. Only as many cycles are looked at as the fullest step holds
- * durations, so that a cycle behind a gap does not count; neither does one without any time.
+ * The totals of the complete cycles. Only as many cycles are looked at as the fullest step holds durations, so that a cycle
+ * behind a gap does not count.
  */
 function completeCycleTotals(recording: readonly MeasurementSlots[]): number[] {
   const cycles = recording.reduce((most, slots) => Math.max(most, deltasOf(slots).length), 0);
-  return Array.from({ length: cycles }, (_, cycle) => recording.map((slots) => deltaOf(slots[cycle])))
-    .filter((laps) => laps.every((lap) => lap !== null))
-    .map(sum)
-    .filter((total) => total !== 0);
+  const totals = cycleTotals(recording.map((slots) => slots.slice(0, cycles).map(deltaOf)));
+  return totals.flatMap(({ totalMs, complete }) => (complete ? [totalMs] : []));
 }
 
 /** The totals of all complete cycles in milliseconds: the current recording's, then the archived ones', oldest first. */
