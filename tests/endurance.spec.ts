@@ -135,6 +135,16 @@ test('two windows work on one session, and each keeps what the other does', asyn
   await expect(failure(other)).toBeHidden();
 });
 
+test('what was typed into a field is stored although its tab was closed at once', async ({ page, context }) => {
+  const salary = (tab: Page) => tab.getByLabel('Jahresbrutto');
+  await open(page, '/session/1');
+  await salary(page).fill('71234');
+  await page.close();
+  const next = await context.newPage();
+  await open(next, '/session/1');
+  await expect(salary(next)).toHaveValue('71234');
+});
+
 test('a full disk is reported at once, and the laps are stored when there is room again', async ({ page }) => {
   await open(page, '/session/1');
   await go(page);

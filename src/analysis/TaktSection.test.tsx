@@ -1,17 +1,26 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
 import type { Session } from '../db/types';
 import { DomainProvider } from '../i18n/domain';
 import { TaktSection } from './TaktSection';
 
-test('a target typed just before going back is stored', async () => {
+const hide = () => {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  fireEvent(document, new Event('visibilitychange'));
+};
+
+test.each<[string, (goBack: () => void) => void]>([
+  ['going back', (goBack) => goBack()],
+  ['the phone is locked', hide],
+  ['the tab is closed', () => fireEvent(window, new Event('pagehide'))],
+])('a target typed just before %s is stored', async (_, leave) => {
   const id = await db.sessions.add({ prozess: 'Press', createdAt: 1 } as Session);
   const session = (await db.sessions.get(id)) as Session;
   const { unmount } = render(<TaktSection session={session} steps={[]} />, { wrapper: DomainProvider });
   screen.getByRole('textbox').focus();
   fireEvent.change(screen.getByRole('textbox'), { target: { value: '12,5' } });
-  unmount();
+  leave(unmount);
   await expect.poll(async () => (await db.sessions.get(id))?.targetTaktTimeSec).toBe(12.5);
 });

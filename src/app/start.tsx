@@ -2,6 +2,7 @@ import { StrictMode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { recoverMarkNotes } from '../analysis/wasteMarks';
+import { recoverSessionChanges } from '../db/sessions';
 import { initTranslations } from '../i18n/setup';
 import { atMost } from '../lib/atMost';
 import { readText, STORAGE_KEYS } from '../lib/storage';
@@ -34,6 +35,7 @@ export async function prepareApplication(): Promise<() => void> {
   void recoverLaps().catch(() => {});
   void recoverStepNames();
   void recoverMarkNotes();
+  void recoverSessionChanges();
 
   await initTranslations();
   const seeded = seedDemoData(...demoContent()).catch(() => {});

@@ -4,6 +4,7 @@ import {
   archiveRecording,
   createSession,
   deleteSession,
+  recoverSessionChanges,
   resetMeasurements,
   truncateToCompleteCycles,
   updateSession,
@@ -42,6 +43,24 @@ test('a new session is stored clean, without the steps of an earlier one with it
   expect(await db.steps.count()).toBe(0);
   expect((await db.sessions.get(next))?.prozess).toBe('Montage');
   expect(await lastEntry()).toEqual(['session', next, 'create', null, { ...FIELDS, prozess: 'Montage' }]);
+});
+
+test('a change that could not be stored is made at the next start, also one that removes a field', async () => {
+  const noted = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => noted.get(key) ?? null,
+    setItem: (key: string, text: string) => noted.set(key, text),
+    removeItem: (key: string) => noted.delete(key),
+  });
+  const id = await createSession(FIELDS);
+  await updateSession(id, { cyclesPerDay: 40 });
+  vi.spyOn(db.sessions, 'update').mockRejectedValueOnce(new Error('The disk is full'));
+  await expect(updateSession(id, { cyclesPerDay: undefined, annualSalary: 60_000 })).rejects.toThrow();
+
+  await recoverSessionChanges();
+  vi.unstubAllGlobals();
+  const session = await db.sessions.get(id);
+  expect([session?.cyclesPerDay, session?.annualSalary, noted.size]).toEqual([undefined, 60_000, 0]);
 });
 
 test('a change without a value removes the field', async () => {

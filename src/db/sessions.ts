@@ -1,6 +1,7 @@
 import { byNr } from '../lib/list';
 import { entriesOf } from '../lib/records';
 import { sanitizeText } from '../lib/text';
+import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import { logAudit } from './audit';
 import { db } from './schema';
 import { archivedSteps, completeCycleCount, emptyMeasurements, hasMeasurement, resizeSlots, withoutOpenCycle } from './slots';
@@ -28,8 +29,28 @@ export async function createSession(fields: SessionFields): Promise<number> {
   return id;
 }
 
-/** A change whose value is undefined removes that field. */
-export async function updateSession(id: number, changes: Partial<Omit<Session, 'id'>>): Promise<void> {
+type SessionChanges = Partial<Omit<Session, 'id'>>;
+
+const CHANGE_OF = 'session ';
+
+/**
+ * A change whose value is undefined removes that field. It is noted until it is stored: the page may be about to close, with
+ * the field that it comes from.
+ */
+export function updateSession(id: number, changes: SessionChanges): Promise<void> {
+  const noted = JSON.stringify(changes, (_, value) => value ?? null);
+  return storeTyped(`${CHANGE_OF}${id} ${Object.keys(changes)}`, noted, () => storeChanges(id, changes));
+}
+
+/** Makes the changes that an earlier page had no time for. */
+export function recoverSessionChanges(): Promise<void> {
+  return recoverTyped(CHANGE_OF, async (place, noted) => {
+    const changes = Object.entries(JSON.parse(noted)).map(([field, value]) => [field, value ?? undefined]);
+    await updateSession(Number.parseInt(place, 10), Object.fromEntries(changes));
+  });
+}
+
+async function storeChanges(id: number, changes: SessionChanges): Promise<void> {
   const clean = { ...changes, ...sanitizeSessionFields(changes) };
   const before = await db.sessions.get(id);
   await db.sessions.update(id, { ...clean, updatedAt: Date.now() });
