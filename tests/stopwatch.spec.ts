@@ -44,6 +44,28 @@ test.describe('on a phone', () => {
     await expect(page.getByLabel('Name für Schritt 2')).toHaveValue('Folie schneiden');
   });
 
+  test('a run goes on while other pages are looked at, and is there until it is saved', async ({ page }) => {
+    const visit = async (name: string) => {
+      await page.getByRole('navigation').getByRole('link', { name }).click();
+      await expect(page.locator('main').getByText('Stoppuhr', { exact: true })).toBeHidden();
+      await page.getByRole('navigation').getByRole('link', { name: 'Stoppuhr' }).click();
+    };
+    await open(page, '/times');
+    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await tap(page, 6);
+    await visit('Analyse');
+    await expect(page.getByText('Schritt 2/5')).toBeVisible();
+    await tap(page, 4);
+    await page.getByRole('button', { name: 'Stop' }).click();
+    await visit('Coaching');
+    await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
+    await page.getByLabel('Prozessname *').fill('Palette wickeln');
+    await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+    await expect(page).toHaveURL(/\/session\/\d+$/);
+    await visit('Analyse');
+    await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeVisible();
+  });
+
   test('the page is free again after a run that ended before its first full cycle', async ({ page }) => {
     await open(page, '/times');
     await page.getByRole('button', { name: 'GO', exact: true }).click();

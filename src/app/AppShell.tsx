@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Link, Outlet } from 'react-router';
+import { Link } from 'react-router';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import type { AppShellOutletContext } from '../sessions/HomePage';
 import { BottomNav } from './BottomNav';
 import { Header } from './Header';
+import { PageOutlet } from './PageOutlet';
 import { SessionNotesPanel } from './SessionNotesPanel';
 import { useFurtherParts } from './useFurtherParts';
 import { useScrollPosition } from './useScrollPosition';
@@ -35,7 +36,7 @@ export function AppShell() {
         className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(9rem+env(safe-area-inset-bottom))] pl-[max(1rem,env(safe-area-inset-left))] outline-none nav:pb-20 print:max-w-none print:p-px"
       >
         <div className="flex-1">
-          <Outlet context={context} />
+          <PageOutlet context={context} />
         </div>
         <div className="fit-columns mt-8 justify-center gap-x-2 print:hidden sm:*:flex-none">
           <Link to="/privacy" className="btn btn-plain">

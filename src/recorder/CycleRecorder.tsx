@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { readsLikeFive } from '../i18n/countedSteps';
 import { formatSeconds, formatStopwatch } from '../i18n/format';
 import { clampNumber } from '../lib/text';
+import { useKeptPage } from '../ui/keptPage';
 import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';
 import { FoldingSection } from './FoldingSection';
@@ -31,6 +32,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
   const cycles = controlledCycles ?? ownCycles;
   const { state, send, go, tap } = useRecorder({ props, steps, cycles, maxCycles, onPlanCycles: setOwnCycles });
   const running = isClockRunning(state);
+  useKeptPage(running);
   const done = state.phase === 'done';
   const panel = compact ? 'recorder-compact' : '';
   const recorder = useInSight(running);

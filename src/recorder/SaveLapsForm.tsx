@@ -1,7 +1,8 @@
-import { useId, useState } from 'react';
+import { use, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
 import type { Measurement } from '../db/types';
+import { KeptParts } from '../ui/keptPage';
 import { useBusyAction } from '../ui/useBusyAction';
 import { nameField } from './nameField';
 import { saveRecorderAsSession } from './saveLaps';
@@ -23,6 +24,7 @@ interface SaveLapsFormProps {
 export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel }: SaveLapsFormProps) {
   const { t } = useTranslation('recording');
   const navigate = useNavigate();
+  const keptParts = use(KeptParts);
   const id = useId();
   const defaultName = (index: number) => {
     const known = stepNames?.[index]?.trim();
@@ -34,6 +36,8 @@ export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel }
   const { run: save, busy } = useBusyAction(async () => {
     const steps = laps.map((measurements, index) => ({ name: names.get(keyOf(index)) || defaultName(index), measurements }));
     const sessionId = await saveRecorderAsSession(process.trim(), steps);
+    // Whoever comes back begins anew.
+    keptParts.clear();
     navigate(`/session/${sessionId}`);
   });
 

@@ -9,6 +9,7 @@ import { displayStepName, goneStepsText } from '../recorder/stepNames';
 import type { CostInputs } from '../recorder/summary/figures';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { NO_PROGRESS } from '../recorder/types';
+import { useKeptPage } from '../ui/keptPage';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import {
   initialPlan,
@@ -36,7 +37,9 @@ interface CyclesModeProps {
 /** Times steps over cycles, on a list of steps that lives as long as the page. */
 export function CyclesMode({ shown, ordering }: CyclesModeProps) {
   const { t } = useTranslation('recording');
-  const [plan, setPlan] = useState(initialPlan);
+  const [untouched] = useState(initialPlan);
+  const [plan, setPlan] = useState(untouched);
+  useKeptPage(plan !== untouched);
   const [progress, setProgress] = useState(NO_PROGRESS);
   const [timing, setTiming] = useState<SingleTiming>();
   const [resets, setResets] = useState({ soft: 0, hard: 0 });

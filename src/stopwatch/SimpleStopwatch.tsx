@@ -7,6 +7,7 @@ import { momentOf } from '../recorder/momentOf';
 import { SaveLapsForm } from '../recorder/SaveLapsForm';
 import { useElapsed } from '../recorder/useElapsed';
 import { useStop, useTap } from '../recorder/useTap';
+import { useKeptPage } from '../ui/keptPage';
 import { onFirstTap } from '../ui/onFirstTap';
 import { lapMeasurements } from './laps';
 
@@ -23,6 +24,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
 
   const buttons = useRef<HTMLDivElement>(null);
   const running = startedAt !== undefined;
+  useKeptPage(running || stoppedMs > 0);
   useEffect(() => {
     if (running) return keepInSight(() => buttons.current?.scrollIntoView({ block: 'nearest' }));
   }, [running]);
