@@ -108,6 +108,9 @@ test('a backup longer than the longest text is read piece by piece', async () =>
   const backup = await buildBackup();
   expect(await readJsonFile(backup, 1000)).toEqual(JSON.parse(await backup.text()));
   await expect(readJsonFile(new Blob(['x'.repeat(2000)]), 1000)).rejects.toThrow('Ungültiges JSON-Format');
+  const text = await backup.text();
+  const brokenOff = text.slice(0, text.indexOf('\n    {', text.indexOf('"auditLog"') + 50_000));
+  await expect(readJsonFile(new Blob([brokenOff]), 1000)).rejects.toThrow('Ungültiges JSON-Format');
 });
 
 test('steps without their session stay away, one without a number gets one, and tables that the file lacks are emptied', async () => {

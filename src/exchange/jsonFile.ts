@@ -33,6 +33,7 @@ async function readLongFile(file: Blob): Promise<unknown> {
   const fields = new Map<string, unknown>();
   let list: unknown[] | null = null;
   let record: string[] = [];
+  let isWhole = false;
   for await (const line of linesOf(file)) {
     if (list && line.startsWith('    ')) {
       record.push(line);
@@ -45,8 +46,11 @@ async function readLongFile(file: Blob): Promise<unknown> {
       list = value === '[' ? [] : null;
       if (name && value) fields.set(name, list ?? JSON.parse(value));
       else if (!/^(\{|\}| {2}\],?|)$/.test(line)) throw new SyntaxError(line.slice(0, 100));
+      isWhole = line === '}' || (isWhole && line === '');
     }
   }
+  // The lists behind the place where a download broke off would pass for empty ones.
+  if (!isWhole) throw new SyntaxError('The file has no end');
   return Object.fromEntries(fields);
 }
 
