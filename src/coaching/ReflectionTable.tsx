@@ -2,7 +2,7 @@ import { IconAdjustments, IconPencil, IconTrash } from '@tabler/icons-react';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
-import { formatDay } from '../i18n/format';
+import { formatDay, formatRounded } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { softEdge } from '../ui/softEdge';
@@ -153,7 +153,7 @@ function Cell({ reflection, column, onOpen }: CellProps) {
   if (figure?.value === undefined) return <NoValue />;
   return (
     <span className="whitespace-nowrap tabular-nums">
-      {figure.value}
+      {formatRounded(figure.value, 6)}
       {figure.unit}
     </span>
   );

@@ -5,7 +5,7 @@ import { useTranslation } from 'react-i18next';
 import type { Session, SessionFields, Step } from '../db/types';
 import { cycleTotalAt, type StepStats, stepStats } from '../figures/steps';
 import { countedSteps } from '../i18n/countedSteps';
-import { formatDate, formatRounded, formatSeconds } from '../i18n/format';
+import { formatDate, formatDay, formatRounded, formatSeconds } from '../i18n/format';
 import { entriesOf } from '../lib/records';
 import { shownSteps } from '../recorder/stepNames';
 import { useFocusTrap } from '../ui/useFocusTrap';
@@ -70,9 +70,10 @@ const FACTS: Record<keyof SessionFields, string> = {
 function Report({ session, steps }: ReportProps) {
   const { t } = useTranslation('common');
   const shown = shownSteps(steps, t);
-  const facts: [string, string | number][] = entriesOf(FACTS).map(([field, label]) => [label, session[field]]);
+  const shownFields = { ...session, aufnahmedatum: formatDay(session.aufnahmedatum) };
+  const facts: [string, string][] = entriesOf(FACTS).map(([field, label]) => [label, shownFields[field]]);
   if (session.targetTaktTimeSec) facts.push(['targetTaktTime', `${formatRounded(session.targetTaktTimeSec, 3)} s`]);
-  if (session.cyclesPerDay) facts.push(['cyclesPerDay', session.cyclesPerDay]);
+  if (session.cyclesPerDay) facts.push(['cyclesPerDay', formatRounded(session.cyclesPerDay, 0)]);
 
   return (
     <div className="print-report">
