@@ -24,7 +24,7 @@ import {
 
 const SAVED_MS = 1500;
 const CORNER =
-  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] z-40 nav:bottom-4 print:hidden [@media(max-height:30rem)]:bottom-[calc(3.5rem+env(safe-area-inset-bottom))]';
+  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] nav:bottom-4 print:hidden [@media(max-height:30rem)]:bottom-[calc(3.5rem+env(safe-area-inset-bottom))]';
 
 /** The corner of every page: help on the home page, notes wherever a session is worked on. */
 export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
@@ -71,7 +71,7 @@ function CornerButton({ icon: Glyph, label, onClick, ref }: CornerButtonProps) {
       aria-label={label}
       title={label}
       onClick={onClick}
-      className={`${CORNER} flex size-12 items-center justify-center rounded-full border border-line bg-card text-primary shadow-md hover:bg-raised`}
+      className={`${CORNER} z-40 flex size-12 items-center justify-center rounded-full border border-line bg-card text-primary shadow-md hover:bg-raised`}
     >
       <Glyph size={24} aria-hidden />
     </button>
@@ -105,9 +105,10 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
       role="dialog"
       aria-label={t('notes.label')}
       tabIndex={-1}
-      className={`${CORNER} card flex max-h-[70dvh] w-80 max-w-[calc(100%-2rem)] flex-col gap-3 overflow-y-auto p-3 shadow-lg outline-none`}
+      // Above a running recorder: its way out must stay in sight.
+      className={`${CORNER} z-46 card flex max-h-[70dvh] w-80 max-w-[calc(100%-2rem)] flex-col gap-3 overflow-y-auto p-3 shadow-lg outline-none`}
     >
-      <div className="flex items-start justify-between gap-2">
+      <div className="sticky -top-3 z-1 -mt-3 flex items-start justify-between gap-2 bg-card pt-3">
         <div className="min-w-0">
           <h2 className="font-semibold">{t('notes.title')}</h2>
           <p className="text-sm text-soft">
