@@ -168,14 +168,18 @@ test('the comma-separated file comes back with its texts as they were', async ()
   expect(copy?.steps).toMatchObject([{ nr: 0, name: 'Greifen', measurements: [lap(0, 1005), null, { deltaMs: 1 }] }]);
 });
 
-test('a comma-separated file that a spreadsheet saved with decimal commas and times keeps every lap', async () => {
+test('a comma-separated file that a spreadsheet saved with decimal commas, times and its own days keeps them all', async () => {
   const laps = ['1;Greifen;0;1,5;1,5;0;0:00:12;0:00:12;;Notwendig', '2;1,5 mm;1,5;3,75;2,25;;;;;'];
-  const text = ['Titel', '', 'Soll;61,5', 'Nr;Schritt;Z1 Start;Z1 Ende;Z1 Delta;Z2 Start;Z2 Ende;Z2 Delta;;', ...laps].join(
-    '\r\n',
-  );
+  const text = [
+    'Titel',
+    'Aufnahmedatum:;8.12.2026',
+    'Soll;61,5',
+    'Nr;Schritt;Z1 Start;Z1 Ende;Z1 Delta;Z2 Start;Z2 Ende;Z2 Delta;;',
+    ...laps,
+  ].join('\r\n');
   const id = await importExcelWorkbook(new File([text], 'Datei.CSV'));
   const copy = await readStoredSession(id);
-  expect(copy?.session.targetTaktTimeSec).toBe(61.5);
+  expect(copy?.session).toMatchObject({ aufnahmedatum: '2026-12-08', targetTaktTimeSec: 61.5 });
   expect(copy?.steps).toMatchObject([
     { name: 'Greifen', measurements: [lap(0, 1500), lap(0, 12_000)], valueCategory: 'necessary' },
     { name: '1,5 mm', measurements: [{ startMs: 1500, endMs: 3750, deltaMs: 2250 }, null] },

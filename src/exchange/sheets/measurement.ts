@@ -36,9 +36,13 @@ const named = (label: keyof typeof EXPORT_LABEL_DEFAULTS) => ({ label, german: E
 const text = (cell: Row[number]) => importText(cell);
 const figure = (max: number) => (cell: Row[number]) => importNumber(cell, 0, max);
 
+/** "24.12.2026", as spreadsheets write a day back into a comma-separated file; no date field shows it so. */
+const isoDay = (day: string) =>
+  day.replace(/^(\d{1,2})\.(\d{1,2})\.(\d{4})$/, (_, d, m, y) => `${y}-${m.padStart(2, '0')}-${d.padStart(2, '0')}`);
+
 /** The session's data in the rows 2 and 3: every third column a label, its value beside it. */
 const SESSION_TEXTS: Fields<SessionFields> = {
-  aufnahmedatum: { ...named('recordingDate'), read: text },
+  aufnahmedatum: { ...named('recordingDate'), read: (cell) => isoDay(text(cell)) },
   mitarbeiter: { ...named('employee'), read: text },
   coach: { ...named('coach'), read: text },
   prozess: { ...named('process'), read: text },
