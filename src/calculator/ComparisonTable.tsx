@@ -19,7 +19,7 @@ export function ComparisonTable({ rows, isDemo }: { rows: readonly ComparisonRow
               {sideName('ist')}
             </th>
             <td className="hidden w-1/3 sm:table-cell" />
-            <th scope="col" className="pb-2 font-medium">
+            <th scope="col" className="pb-2 pl-2 font-medium">
               {sideName('ziel')}
             </th>
           </tr>
