@@ -209,14 +209,19 @@ test.describe('on a phone', () => {
     await expect(page).toHaveURL('/');
   });
 
-  test('going back from a recording leads to its place in the list', async ({ page }) => {
+  test('going back from a recording leads to its place in the list, as it was searched', async ({ page }) => {
     await open(page);
+    await page.getByRole('searchbox').fill('CNC');
     const recording = page.getByRole('link', { name: /Rüstvorgang CNC-Fräsmaschine F200/ }).last();
     await recording.click();
     await expect(page).toHaveURL('/session/1');
     await expect.poll(() => page.evaluate(() => window.scrollY)).toBe(0);
     await page.goBack();
     await expect(recording).toBeInViewport();
+    await recording.click();
+    await page.getByRole('link', { name: 'Zurück zur Übersicht' }).click();
+    await expect(recording).toBeInViewport();
+    await expect(page.getByRole('searchbox')).toHaveValue('CNC');
   });
 
   test('the tabs lead to every page and never cover its end', async ({ page }) => {

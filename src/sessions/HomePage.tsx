@@ -1,7 +1,7 @@
 import { IconSearch } from '@tabler/icons-react';
 import { useCallback, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { useNavigate, useOutletContext } from 'react-router';
+import { useLocation, useNavigate, useOutletContext } from 'react-router';
 import { Dashboard } from '../dashboard/Dashboard';
 import { readHomeRecords } from '../dashboard/dashboardData';
 import { usePageQuery } from '../db/live';
@@ -27,6 +27,9 @@ export interface AppShellOutletContext {
 /** From this many sessions on there is a search field. */
 const SEARCHED_FROM = 4;
 
+/** By history entry: what was searched for. Going back finds the list as it was left. */
+const searches = new Map<string, string>();
+
 export function SessionsHomePage() {
   const { t } = useTranslation(['session', 'common']);
   const { openOnboarding } = useOutletContext<AppShellOutletContext>();
@@ -34,7 +37,8 @@ export function SessionsHomePage() {
   const reportFailure = useFailureToast('actions.delete');
   const records = usePageQuery(readHomeRecords);
   const [opened, setOpened] = useState<'form' | 'targetDialog'>();
-  const [search, setSearch] = useState('');
+  const { key } = useLocation();
+  const [search, setSearch] = useState(() => searches.get(key) ?? '');
 
   const creation = useBusyAction(async (fields: SessionFields) => navigate(`/session/${await createSession(fields)}`));
   const askAndDelete = useCallback(
@@ -77,7 +81,10 @@ export function SessionsHomePage() {
             placeholder=" "
             className="field peer pr-2 pl-9"
             value={search}
-            onChange={(event) => setSearch(event.target.value)}
+            onChange={(event) => {
+              setSearch(event.target.value);
+              searches.set(key, event.target.value);
+            }}
           />
           {/* Unlike a placeholder, the hint may take a second line. */}
           <span

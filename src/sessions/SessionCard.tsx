@@ -9,6 +9,9 @@ import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 
+/** Tells the session's page that the list lies one step back. */
+export const FROM_LIST = { isFromList: true };
+
 interface SessionCardProps {
   session: Session;
   onDelete: (id: number) => void;
@@ -29,7 +32,11 @@ export const SessionCard = memo(function SessionCard({ session, onDelete }: Sess
       {editing ? (
         <RenameField session={session} returnFocusTo={renameButton} onDone={() => setEditing(false)} />
       ) : (
-        <Link to={`/session/${id}`} className="flex min-h-18 min-w-0 flex-1 flex-col justify-center rounded-card py-2 pr-1 pl-4">
+        <Link
+          to={`/session/${id}`}
+          state={FROM_LIST}
+          className="flex min-h-18 min-w-0 flex-1 flex-col justify-center rounded-card py-2 pr-1 pl-4"
+        >
           <span className="line-clamp-3 wrap-anywhere font-semibold">{name}</span>
           <span className="line-clamp-2 wrap-anywhere text-sm text-soft">{details}</span>
         </Link>

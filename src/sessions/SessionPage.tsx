@@ -1,7 +1,7 @@
 import { IconAlertTriangle, IconArrowLeft, IconCheck, IconDeviceFloppy, IconDownload, IconPencil } from '@tabler/icons-react';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Link, useParams } from 'react-router';
+import { Link, useLocation, useNavigate, useParams } from 'react-router';
 import { readSessionReflections, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
@@ -47,6 +47,8 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
   const [editing, setEditing] = useState(false);
   const [exporting, setExporting] = useState(false);
   const save = useBusyAction(updateSession);
+  const navigate = useNavigate();
+  const isFromList = useLocation().state?.isFromList;
 
   const toggleEditing = () => {
     triggerHaptic('light');
@@ -58,6 +60,12 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
       <header className="relative flex gap-1 sm:items-center">
         <Link
           to="/"
+          // Back to the place in the list, with what was searched for.
+          onClick={(event) => {
+            if (!isFromList || event.ctrlKey || event.metaKey || event.shiftKey) return;
+            event.preventDefault();
+            navigate(-1);
+          }}
           className="btn btn-icon btn-plain"
           aria-label={t('detail.backToOverview')}
           title={t('detail.backToOverview')}
