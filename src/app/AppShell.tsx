@@ -1,12 +1,13 @@
+import { IconHelpCircle } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { Link } from 'react-router';
+import { Link, useLocation } from 'react-router';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import type { AppShellOutletContext } from '../sessions/HomePage';
 import { BottomNav } from './BottomNav';
+import { CornerButton } from './CornerButton';
 import { Header } from './Header';
 import { PageOutlet } from './PageOutlet';
-import { SessionNotesPanel } from './SessionNotesPanel';
 import { useFurtherParts } from './useFurtherParts';
 import { useScrollPosition } from './useScrollPosition';
 
@@ -14,7 +15,8 @@ export function AppShell() {
   const { t } = useTranslation('common');
   const [helpOpen, setHelpOpen] = useState(false);
   const [tutorialOpen, setTutorialOpen] = useState(() => !readText(STORAGE_KEYS.onboarded));
-  const parts = useFurtherParts(helpOpen || tutorialOpen);
+  const isHome = useLocation().pathname === '/';
+  const parts = useFurtherParts(helpOpen || tutorialOpen || !isHome);
   useScrollPosition();
 
   const openHelp = () => setHelpOpen(true);
@@ -48,9 +50,10 @@ export function AppShell() {
         </div>
       </main>
       <BottomNav />
-      <SessionNotesPanel onOpenHelp={openHelp} />
+      {isHome && <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={openHelp} />}
       {parts && (
         <>
+          {!isHome && <parts.SessionNotesPanel />}
           <parts.HelpPanel
             open={helpOpen}
             onClose={() => setHelpOpen(false)}

@@ -1,5 +1,5 @@
-import { type Icon, IconHelpCircle, IconPencil, IconX } from '@tabler/icons-react';
-import { type Ref, useEffect, useRef, useState } from 'react';
+import { IconPencil, IconX } from '@tabler/icons-react';
+import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useLocation } from 'react-router';
@@ -12,6 +12,7 @@ import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
+import { CORNER, CornerButton } from './CornerButton';
 import {
   addNote,
   getActiveCoachingCard,
@@ -23,11 +24,9 @@ import {
 } from './notes';
 
 const SAVED_MS = 1500;
-const CORNER =
-  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] nav:bottom-4 print:hidden [@media(max-height:30rem)]:bottom-[calc(3.5rem+env(safe-area-inset-bottom))]';
 
-/** The corner of every page: help on the home page, notes wherever a session is worked on. */
-export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
+/** Notes, in the corner of every page on which a session is worked on. */
+export function SessionNotesPanel() {
   const { t } = useTranslation('common');
   const { pathname, search } = useLocation();
   const [open, setOpen] = useState(false);
@@ -45,7 +44,6 @@ export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
     setText('');
   }
 
-  if (pathname === '/') return <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={onOpenHelp} />;
   if (!sessionId || (isStored === false && !text)) return null;
   if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
 
@@ -54,28 +52,6 @@ export function SessionNotesPanel({ onOpenHelp }: { onOpenHelp: () => void }) {
     opener.current?.focus();
   };
   return <OpenPanel sessionId={sessionId} path={pathname} text={text} onText={setText} onClose={close} />;
-}
-
-interface CornerButtonProps {
-  icon: Icon;
-  label: string;
-  onClick: () => void;
-  ref?: Ref<HTMLButtonElement>;
-}
-
-function CornerButton({ icon: Glyph, label, onClick, ref }: CornerButtonProps) {
-  return (
-    <button
-      ref={ref}
-      type="button"
-      aria-label={label}
-      title={label}
-      onClick={onClick}
-      className={`${CORNER} z-40 flex size-12 items-center justify-center rounded-full border border-line bg-card text-primary shadow-md hover:bg-raised`}
-    >
-      <Glyph size={24} aria-hidden />
-    </button>
-  );
 }
 
 interface DraftProps {

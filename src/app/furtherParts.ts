@@ -10,5 +10,6 @@ export { PrivacyPage } from '../legal/PrivacyPage';
 export { TermsPage } from '../legal/TermsPage';
 export { SessionDetailPage } from '../sessions/SessionPage';
 export { IconPreviewPage } from './IconPreviewPage';
+export { SessionNotesPanel } from './SessionNotesPanel';
 
 registerOfflineWorker();
