@@ -1,13 +1,13 @@
 import { IconChevronDown, IconPencil } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { updateSession } from '../db/sessions';
 import type { Session } from '../db/types';
 import { askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { MenuBackdrop } from '../ui/MenuBackdrop';
 import { useBusyAction } from '../ui/useBusyAction';
-import { recordingName, withRecordingName } from './derive';
+import { recordingName } from './derive';
+import { renameRecording } from './renameRecording';
 
 interface RecordingsMenuProps {
   session: Session;
@@ -28,8 +28,7 @@ export function RecordingsMenu({ session, archived, count, selected, onSelect }:
   const rename = useBusyAction(async (recording: number) => {
     const current = recordingName(session, recording, t);
     const name = (await askText(t('view.renamePrompt'), current))?.trim();
-    if (!name || name === current) return;
-    await updateSession(session.id, { recordingNames: withRecordingName(session.recordingNames, recording, name) });
+    if (name && name !== current) await renameRecording(session.id, recording, name);
   });
 
   const choose = (recording: number | null) => {
