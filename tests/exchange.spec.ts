@@ -106,6 +106,16 @@ test('a session is saved to its folder when changes come to rest, and to another
   await expect.poll(readCopy).toContain('Rüstvorgang CNC-Fräsmaschine F200');
 });
 
+test('a clock runs on where the part that writes workbooks is gone with an update', async ({ page }) => {
+  await open(page, '/session/1');
+  await page.getByRole('button', { name: 'GO', exact: true }).click();
+  await page.route(/spreadsheet/, (route) => route.abort());
+  await openExport(page);
+  await page.getByRole('button', { name: /Excel \(/ }).click();
+  await expect(page.getByText('Fehler: Export')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Nächster Schritt' })).toBeAttached();
+});
+
 test('the report is all that is printed, and Escape closes it with its dialog', async ({ page }) => {
   await open(page, '/session/4');
   await openExport(page);

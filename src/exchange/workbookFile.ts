@@ -1,5 +1,6 @@
 import { loadOrReload } from '../lib/loadOrReload';
 import { TAB_KEYS } from '../lib/storage';
+import { isClockOpen } from '../recorder/clock';
 import type { Sheet, SheetRows } from './cells';
 
 export type SpreadsheetTask = { sheets: readonly Sheet[] } | { file: Uint8Array<ArrayBuffer>; names: readonly string[] };
@@ -21,15 +22,16 @@ export async function readWorkbook(file: Uint8Array<ArrayBuffer>, names: readonl
 let waiting: Promise<Worker> | undefined;
 
 function startWorker(): Promise<Worker> {
-  return loadOrReload(TAB_KEYS.reloadedForWorkbook, () => {
+  const load = () => {
     const worker = new Worker(new URL('./spreadsheet.worker.ts', import.meta.url), { type: 'module' });
-    return new Promise((resolve, reject) => {
+    return new Promise<Worker>((resolve, reject) => {
       // It says when it runs. What fails before that is the loading, and not the fault of any file.
       worker.onmessage = () => resolve(worker);
       worker.onerror = reject;
       setTimeout(reject, TIME_LIMIT_MS);
     });
-  });
+  };
+  return loadOrReload(TAB_KEYS.reloadedForWorkbook, load, () => !isClockOpen());
 }
 
 /** Readies a worker for the next workbook; the returned function sends it away if none was wanted. */

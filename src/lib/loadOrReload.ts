@@ -6,15 +6,15 @@ export class NotLoadedError extends Error {}
 /**
  * After an update the files of the build that is still open may be gone; the document of the new build knows the new
  * ones. So the first failure reloads the document, and only a second one in a row is the caller's, or the first one where
- * no reload can be noted.
+ * no reload can be noted, or none may be made.
  */
-export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T>): Promise<T> {
+export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T>, mayReload = () => true): Promise<T> {
   try {
     const part = await load();
     removeKey(reloadedFor);
     return part;
   } catch (error) {
-    if (!readText(reloadedFor) && (await isDocumentReachable()) && writeText(reloadedFor, '1')) {
+    if (mayReload() && !readText(reloadedFor) && (await isDocumentReachable()) && writeText(reloadedFor, '1')) {
       window.location.reload();
       return new Promise(() => {});
     }

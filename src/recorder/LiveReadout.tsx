@@ -1,6 +1,6 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { formatSeconds, formatStopwatch } from '../i18n/format';
-import { readClock } from './clock';
+import { openClock, readClock } from './clock';
 import { useWakeLock } from './useWakeLock';
 
 interface LiveReadoutProps {
@@ -28,6 +28,7 @@ export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutP
   const total = useRef<HTMLSpanElement>(null);
   const fittedLength = useRef(0);
   useWakeLock(stoppedAt === undefined);
+  useEffect(openClock, []);
 
   useLayoutEffect(() => {
     let frame = 0;

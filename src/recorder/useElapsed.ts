@@ -1,11 +1,13 @@
-import { useLayoutEffect, useState } from 'react';
-import { readClock } from './clock';
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { openClock, readClock } from './clock';
 import { useWakeLock } from './useWakeLock';
 
 /** The time since a reading of the monotonic clock, drawn on every frame; undefined while there is no reading. */
 export function useElapsed(startedAt: number | undefined): number | undefined {
   const [now, setNow] = useState(() => readClock());
-  useWakeLock(startedAt !== undefined);
+  const isOpen = startedAt !== undefined;
+  useWakeLock(isOpen);
+  useEffect(() => (isOpen ? openClock() : undefined), [isOpen]);
   // Read before the screen is drawn: the last reading may be as old as the pause before this start.
   useLayoutEffect(() => {
     if (startedAt === undefined) return;
