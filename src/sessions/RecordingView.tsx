@@ -1,6 +1,6 @@
 import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@tabler/icons-react';
 import { liveQuery } from 'dexie';
-import { memo, startTransition, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Lap } from '../db/runs';
 import { db } from '../db/schema';
@@ -8,6 +8,7 @@ import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
 import type { Session, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording } from '../figures/recordings';
+import { drawn } from '../lib/drawn';
 import { CountStepper } from '../recorder/CountStepper';
 import { CycleRecorder } from '../recorder/CycleRecorder';
 import { CycleSelector } from '../recorder/CycleSelector';
@@ -81,8 +82,8 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
   const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
   // First the recorder with the steps in sight, then all steps, then what stands below.
-  const drawn = useDrawnParts(3, 1);
-  const isListWhole = drawn > 1;
+  const drawnParts = useDrawnParts(3, 1);
+  const isListWhole = drawnParts > 1;
   const listed = useMemo(() => (isListWhole ? steps : steps.slice(0, ROWS_IN_WINDOW)), [steps, isListWhole]);
   const { offer, offers } = useRestoreOffers();
   const offerBack = useCallback(
@@ -184,8 +185,8 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
         }}
         onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) => {
           if (!running) run.stopped();
-          // The recorder shows the next step first, the lists around it follow.
-          startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }));
+          // The recorder shows the next step first, the lit row follows it by a frame. Every tap would begin a transition anew.
+          void drawn().then(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }));
         }}
       />
 
@@ -228,7 +229,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
       {/* Not during a run: it would come among the steps that are being timed. */}
       {!progress.running && offers}
 
-      {drawn > 2 && (
+      {drawnParts > 2 && (
         <>
           {steps.length > 0 && (
             <div className="flex flex-wrap gap-2">
@@ -364,7 +365,15 @@ const CycleResults = memo(function CycleResults({
   );
 });
 
-function Summary({ session, steps, totalCycles }: { session: Session; steps: readonly Step[]; totalCycles: number }) {
+const Summary = memo(function Summary({
+  session,
+  steps,
+  totalCycles,
+}: {
+  session: Session;
+  steps: readonly Step[];
+  totalCycles: number;
+}) {
   const { t } = useTranslation('recording');
   const report = useFailureToast();
   /** Each entry counts, also while the one before it is still being stored. */
@@ -390,4 +399,4 @@ function Summary({ session, steps, totalCycles }: { session: Session; steps: rea
       />
     </section>
   );
-}
+});
