@@ -3,7 +3,7 @@ import { updateStep } from '../db/steps';
 import type { Step, ValueCategory } from '../db/types';
 import { VALUE_CATEGORIES } from '../db/types';
 import { averageDeltaMs } from '../figures/steps';
-import { countedSteps } from '../i18n/countedSteps';
+import { readsLikeFive } from '../i18n/countedSteps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatPercent, formatSeconds } from '../i18n/format';
 import { textOn } from '../lib/color';
@@ -108,7 +108,7 @@ function ValueSummary({ tally }: { tally: ReturnType<typeof tallyValue> }) {
             category && (
               <li key={category} className="flex items-center gap-2">
                 <span aria-hidden="true" className="size-3 rounded-sm" style={{ background: CLASSES[category].color }} />
-                {t(CLASSES[category].labelKey)}: {countedSteps(t, 'value.steps', { count })}
+                {t(CLASSES[category].labelKey)}: {readsLikeFive(count) ? t('value.steps', { count }) : count}
                 {timeMs > 0 && <span className="text-soft tabular-nums">({formatSeconds(timeMs)})</span>}
               </li>
             ),

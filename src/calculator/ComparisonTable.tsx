@@ -1,5 +1,7 @@
 import { IconTrendingDown, IconTrendingUp } from '@tabler/icons-react';
+import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../i18n/domain';
+import { isBuiltIn } from '../i18n/languages';
 import { sideName } from '../i18n/ownWord';
 import { type Comparison, type ComparisonRow, compareTexts, comparisonBarStyle } from './comparison';
 import { UNKNOWN } from './format';
@@ -46,6 +48,10 @@ const TRENDS = {
 function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow & { isDemo: boolean }) {
   const comparison = compareTexts(ist, ziel, better);
   const trend = comparison.trend && TRENDS[comparison.trend];
+  // The word is English. To others the two figures say as much.
+  const spoken = isBuiltIn(useTranslation().i18n.language)
+    ? { role: 'img', 'aria-label': comparison.trend }
+    : { 'aria-hidden': true };
   const unitOf = (figure: string) =>
     unit && figure !== UNKNOWN && <span className="text-xs font-normal text-soft sm:text-sm"> {unit}</span>;
   return (
@@ -65,7 +71,7 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
           <Bar {...comparison} directed={better !== undefined} />
         </td>
         <td className={`py-2 pl-2 sm:whitespace-nowrap ${isDemo ? 'italic' : ''} ${trend?.tone ?? ''}`}>
-          {trend && <trend.Icon size={16} role="img" aria-label={comparison.trend} className="mr-1 inline align-[-2px]" />}
+          {trend && <trend.Icon size={16} {...spoken} className="mr-1 inline align-[-2px]" />}
           {ziel}
           {unitOf(ziel)}
         </td>

@@ -1,5 +1,6 @@
 import { useDomainTranslation } from '../i18n/domain';
 import { formatNumber } from '../i18n/format';
+import { eurosPerYear } from '../i18n/ownWord';
 import { AssemblyStepsPanel } from './assembly/AssemblyStepsPanel';
 import { MiniStat, SavingsBox, SectionHeading } from './Figures';
 import { formatDuration, formatFigure } from './format';
@@ -48,7 +49,9 @@ function IstSavings({ calc }: { calc: Calculator }) {
   const sickLine = sickCost > 0 && (
     <p className="mt-1 flex flex-wrap justify-between gap-x-4 text-sm text-soft tabular-nums">
       <span>{t('calc.stopwatch.perSickPercent')}</span>
-      <span>~{formatNumber(sickCost, 0)} €/a</span>
+      <span>
+        ~{formatNumber(sickCost, 0)} {eurosPerYear()}
+      </span>
     </p>
   );
   const title = t('calc.savings.title');
@@ -56,7 +59,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
     return (
       <SavingsBox
         title={title}
-        value={`~${formatNumber(timeSavings, 0)} €/a`}
+        value={`~${formatNumber(timeSavings, 0)} ${eurosPerYear()}`}
         tone="money"
         hint={t('calc.stopwatch.optimizationBestTime')}
       >
@@ -77,7 +80,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
     );
   }
   return (
-    <SavingsBox title={title} value="— €/a" tone="none" hint={t('calc.stopwatch.calculatedWhenData')}>
+    <SavingsBox title={title} value={`— ${eurosPerYear()}`} tone="none" hint={t('calc.stopwatch.calculatedWhenData')}>
       {sickLine}
     </SavingsBox>
   );

@@ -1,6 +1,7 @@
 import { type ReactNode, useId } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatNumber } from '../i18n/format';
+import { eurosPerYear } from '../i18n/ownWord';
 import { setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH, takeTargetNwzz } from './edits';
 import { MiniStat, SavingsBox, SectionHeading } from './Figures';
 import { formatDuration, formatFigure } from './format';
@@ -100,7 +101,7 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
       {money > 0 ? (
         <SavingsBox
           title={title}
-          value={`~${formatNumber(money, 0)} €/a`}
+          value={`~${formatNumber(money, 0)} ${eurosPerYear()}`}
           tone="money"
           hint={t('calc.savings.totalSavingsHint')}
         />
@@ -112,7 +113,7 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
           hint={t('calc.stopwatch.enterSalaryHint')}
         />
       ) : (
-        <SavingsBox title={title} value="— €/a" tone="none" hint={t('calc.savings.enterZielHint')} />
+        <SavingsBox title={title} value={`— ${eurosPerYear()}`} tone="none" hint={t('calc.savings.enterZielHint')} />
       )}
     </section>
   );

@@ -1,5 +1,6 @@
 import { difference, type KpiResult } from '../figures/kpis';
 import { formatEuro, formatNumber, formatPercent } from '../i18n/format';
+import { eurosPerYear, ownUnit } from '../i18n/ownWord';
 import { roundTo } from '../lib/format';
 import type { CalcFigures } from './money';
 
@@ -20,7 +21,7 @@ export interface SavingsTiles {
 
 /** "-2.0 Sek/Stk": a saving that no salary turns into money yet. */
 export function timeSavingText(seconds: number, secondsUnit: string): string {
-  return `-${formatNumber(seconds, 1)} ${secondsUnit}/Stk`;
+  return `-${formatNumber(seconds, 1)} ${secondsUnit}/${ownUnit('Stk')}`;
 }
 
 function reduction(label: string, delta: number, unit: string): SavingsTile[] {
@@ -43,7 +44,12 @@ export function savingsTiles(figures: CalcFigures, units: { sec: string; min: st
   const needsSalary = money <= 0 && seconds > 0;
   const timeTile: SavingsTile = {
     label: 'calc.results.timeOptimization',
-    value: money > 0 ? `${formatNumber(money, 0)} €/a` : needsSalary ? timeSavingText(seconds, units.sec) : '— €/a',
+    value:
+      money > 0
+        ? `${formatNumber(money, 0)} ${eurosPerYear()}`
+        : needsSalary
+          ? timeSavingText(seconds, units.sec)
+          : `— ${eurosPerYear()}`,
     positive: money > 0 || needsSalary,
   };
   const yearTile: SavingsTile = {

@@ -21,3 +21,6 @@ export function ownUnit(unit: string): string {
 /** What a chart or a table calls the actual and the target state. */
 export const sideName = (side: 'ist' | 'ziel') =>
   side === 'ist' ? ownWord('IST', 'session:dashboard.colIst') : ownWord('ZIEL', 'session:dashboard.colZiel');
+
+/** What follows an amount for each year. */
+export const eurosPerYear = () => ownWord('€/a', 'recording:summaryTable.annualSalaryUnit');

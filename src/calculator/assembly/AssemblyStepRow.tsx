@@ -2,6 +2,7 @@ import { IconX } from '@tabler/icons-react';
 import { STEP_TIME_UNITS, type StepTimeUnit } from '../../db/types';
 import { useDomainTranslation } from '../../i18n/domain';
 import { formatNumber, formatSeconds } from '../../i18n/format';
+import { eurosPerYear } from '../../i18n/ownWord';
 import { nameField } from '../../recorder/nameField';
 import { TimingButtons } from '../../recorder/TimingButtons';
 import { useElapsed } from '../../recorder/useElapsed';
@@ -73,8 +74,14 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
         </select>
         {money && (
           <span className="flex min-w-24 flex-col text-right text-sm tabular-nums">
-            <span className="text-soft">~{formatNumber(money.cost, 0)} €/a</span>
-            {money.saving >= 0.5 && <span className="text-good">↓{formatNumber(money.saving, 0)} €/a</span>}
+            <span className="text-soft">
+              ~{formatNumber(money.cost, 0)} {eurosPerYear()}
+            </span>
+            {money.saving >= 0.5 && (
+              <span className="text-good">
+                ↓{formatNumber(money.saving, 0)} {eurosPerYear()}
+              </span>
+            )}
           </span>
         )}
       </div>

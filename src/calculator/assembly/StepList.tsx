@@ -2,6 +2,7 @@ import { IconChevronDown } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../../i18n/domain';
+import { eurosPerYear } from '../../i18n/ownWord';
 import { CycleSelector } from '../../recorder/CycleSelector';
 import { NewStepField } from '../../recorder/NewStepField';
 import { TemplatePicker } from '../../recorder/templates/TemplatePicker';
@@ -46,7 +47,7 @@ export function StepList({ calc, panel, names }: StepListProps) {
             title={t('calc.stopwatch.showCostPerStep')}
             onClick={() => setCostShown(!costShown)}
           >
-            €/a
+            {eurosPerYear()}
           </button>
         )
       }
