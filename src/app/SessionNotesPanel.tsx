@@ -1,5 +1,5 @@
 import { IconPencil, IconX } from '@tabler/icons-react';
-import { useEffect, useRef, useState } from 'react';
+import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useLocation } from 'react-router';
@@ -11,6 +11,7 @@ import { useEscape } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useFailureToast } from '../ui/useFailureToast';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { CORNER, CornerButton } from './CornerButton';
 import {
@@ -58,7 +59,7 @@ interface DraftProps {
   sessionId: number;
   path: string;
   text: string;
-  onText: (text: string) => void;
+  onText: Dispatch<SetStateAction<string>>;
 }
 
 function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) {
@@ -68,10 +69,9 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
   const page = getNotesPageLabel(path, t);
   const notes = useDbQuery(() => readNotes(sessionId), [sessionId], []);
   const { offer, offers } = useRestoreOffers();
-  const { run: remove } = useBusyAction(async (note: SessionNote) => {
-    await db.sessionNotes.delete(note.id);
-    offer(note.text, () => addNote(note));
-  }, 'actions.delete');
+  const reportDeletion = useFailureToast('actions.delete');
+  const remove = (note: SessionNote) =>
+    db.sessionNotes.delete(note.id).then(() => offer(note.text, () => addNote(note)), reportDeletion);
   useEscape(onClose);
   useEffect(() => panel.current?.focus(), []);
 
@@ -135,7 +135,8 @@ function NoteForm({ sessionId, path, page, text, onText }: DraftProps & { page: 
     const coachingCard = path === '/coaching' ? getActiveCoachingCard() : undefined;
     const note = { sessionId, page, text: text.trim(), createdAt: Date.now() };
     await addNote(coachingCard ? { ...note, coachingCard } : note);
-    onText('');
+    // What was typed meanwhile is in no note yet.
+    onText((typed) => (typed === text ? '' : typed));
     setSavedAt(Date.now());
   });
 

@@ -36,7 +36,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
     const title = sanitizeScenarioName(name) || t('calc.scenarioDefault', { date: formatDateTime(Date.now()) });
     if (!(await run(() => saveSnapshot(title, state), 'calculator:calc.save'))) return;
     savedAt.current = performance.now();
-    setName('');
+    setName((typedSince) => (typedSince === name ? '' : typedSince));
   };
   const load = (id: number) =>
     run(async () => {

@@ -5,7 +5,7 @@ import type { Session } from '../db/types';
 import { askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { MenuBackdrop } from '../ui/MenuBackdrop';
-import { useBusyAction } from '../ui/useBusyAction';
+import { useFailureToast } from '../ui/useFailureToast';
 import { recordingName } from './derive';
 import { renameRecording } from './renameRecording';
 
@@ -25,11 +25,12 @@ const bringIntoSight = (menu: HTMLElement | null) => menu?.scrollIntoView({ bloc
 export function RecordingsMenu({ session, archived, count, selected, onSelect }: RecordingsMenuProps) {
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
-  const rename = useBusyAction(async (recording: number) => {
+  const reportFailure = useFailureToast();
+  const rename = async (recording: number) => {
     const current = recordingName(session, recording, t);
     const name = (await askText(t('view.renamePrompt'), current))?.trim();
-    if (name && name !== current) await renameRecording(session.id, recording, name);
-  });
+    if (name && name !== current) await renameRecording(session.id, recording, name).catch(reportFailure);
+  };
 
   const choose = (recording: number | null) => {
     onSelect(recording);
@@ -76,7 +77,7 @@ export function RecordingsMenu({ session, archived, count, selected, onSelect }:
                     icon={IconPencil}
                     label={t('view.renameAria', { name })}
                     title={t('view.renameTitle')}
-                    onClick={() => rename.run(recording)}
+                    onClick={() => void rename(recording)}
                   />
                 </li>
               );

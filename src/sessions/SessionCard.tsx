@@ -6,8 +6,8 @@ import type { Session } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatDay } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
-import { useBusyAction } from '../ui/useBusyAction';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
+import { useFailureToast } from '../ui/useFailureToast';
 
 /** Tells the session's page that the list lies one step back. */
 export const FROM_LIST = { isFromList: true };
@@ -69,12 +69,13 @@ function RenameField({ session, returnFocusTo, onDone }: RenameFieldProps) {
   const { t } = useDomainTranslation('session');
   const [name, setName] = useState(session.prozess);
   const cancelled = useRef(false);
-  const { run: store } = useBusyAction((prozess: string) => updateSession(session.id, { prozess }));
+  const reportFailure = useFailureToast();
 
   const finish = async () => {
     const entry = name.trim();
     const changed = !cancelled.current && entry !== '' && entry !== session.prozess;
-    if (!changed || (await store(entry))) onDone();
+    if (changed) await updateSession(session.id, { prozess: entry }).then(onDone, reportFailure);
+    else onDone();
   };
   const input = useCommitOnLeaving(finish);
   useEffect(() => input.current?.select(), [input]);

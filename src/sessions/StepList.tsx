@@ -7,7 +7,6 @@ import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
-import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
 import { dropStep, renameStep } from './stepOperations';
@@ -47,8 +46,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const [dragged, setDragged] = useState<number | null>(null);
   const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;
-  const drop = useBusyAction(dropStep);
-  // Each name counts, also while the one before it is still being stored.
+  // Each name counts, also while the one before it is still being stored. So does each move.
   const add = async (name: string) => {
     onAdd();
     try {
@@ -88,7 +86,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
       setDragOver(step.id);
     },
     drop: (step) => {
-      if (dragged !== null) drop.run(sessionId, dragged, step.id);
+      if (dragged !== null) dropStep(sessionId, dragged, step.id).catch(reportFailure);
       endDrag();
     },
     dragEnd: endDrag,

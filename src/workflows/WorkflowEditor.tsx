@@ -6,6 +6,7 @@ import type { FlowBlock } from '../db/types';
 import { askConfirm } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useFailureToast } from '../ui/useFailureToast';
 import { FlowBlockForm } from './FlowBlockForm';
 import { nextSortOrder } from './insertPlan';
 import { NOT_READ, useFlowBlocks, useFlowEdges, useWorkflow } from './live';
@@ -46,7 +47,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
   const canvas = useRef<HTMLDivElement>(null);
   const forms = useRef<HTMLDivElement>(null);
   const edited = blocks.find((block) => block.id === editedId);
-  const { run: removeBlock } = useBusyAction(deleteFlowBlock, 'actions.delete');
+  const reportDeletion = useFailureToast('actions.delete');
   const { run: removeWorkflow } = useBusyAction(deleteWorkflow, 'actions.delete');
 
   // A long form that closes would leave the page far below the stream; and a new block arrives a moment later.
@@ -61,7 +62,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
   if (!workflow) return null;
 
   function askDeleteBlock(block: FlowBlock) {
-    if (askConfirm(t('block.deleteConfirm'))) void removeBlock(block.id);
+    if (askConfirm(t('block.deleteConfirm'))) deleteFlowBlock(block.id).catch(reportDeletion);
   }
 
   async function askDeleteWorkflow() {
