@@ -63,8 +63,7 @@ test('saves a chart and keeps the arrangement of the cards', async ({ page }) =>
   ];
   await expect.poll(headings).toEqual(arranged);
   await page.reload();
-  await expect(card(page, 'Spread of the steps')).toBeVisible();
-  expect(await headings()).toEqual(arranged);
+  await expect.poll(headings).toEqual(arranged);
 });
 
 test('puts a method on the dashboard, where its lines are ticked and widgets moved by keyboard', async ({ page }) => {

@@ -3,7 +3,8 @@ import { expect, type Page, test } from '@playwright/test';
 import { open, PHONE } from './helpers';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const step = (page: Page) => page.locator('[data-coaching-step]').getAttribute('data-coaching-step');
+const expectStep = (page: Page, nr: number) =>
+  expect(page.locator('[data-coaching-step]')).toHaveAttribute('data-coaching-step', String(nr));
 
 async function expectAccessible(page: Page) {
   const { violations } = await new AxeBuilder({ page })
@@ -42,11 +43,11 @@ test.describe('on a phone', () => {
   test('live mode leads through the five questions without a search for the next button', async ({ page }) => {
     await open(page, '/coaching?sessionId=1');
     await button(page, 'Live Coaching').tap();
-    expect(await step(page)).toBe('0');
+    await expectStep(page, 0);
     await button(page, 'Los geht’s').tap();
 
     for (const nr of [1, 2, 3, 4, 5]) {
-      expect(await step(page)).toBe(String(nr));
+      await expectStep(page, nr);
       await expect(page.getByText(`Live Coaching — Frage ${nr} von 5`)).toBeInViewport();
       await expect(page.getByRole('heading', { level: 2 }).first()).toBeInViewport();
       await page
@@ -60,7 +61,7 @@ test.describe('on a phone', () => {
       await expect(onward).toBeInViewport({ ratio: 1 });
       await onward.tap();
     }
-    expect(await step(page)).toBe('1');
+    await expectStep(page, 1);
     await expect(page.getByRole('button', { pressed: true, name: /als beantwortet markieren/ })).toHaveCount(0);
   });
 
@@ -99,7 +100,7 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: /Takt 60 s/ }).dispatchEvent('click', { detail: 2 });
     await button(page, '+ Neues Coaching').tap();
     await button(page, 'Los geht’s').dblclick();
-    expect(await step(page)).toBe('1');
+    await expectStep(page, 1);
   });
 });
 
@@ -164,7 +165,7 @@ test('a half-written coaching outlasts the way to its recording and a reload, an
   await expect(button(page, 'Los geht’s')).toBeVisible();
   await page.getByRole('link', { name: /Neues Coaching — Frage 3 von 5/ }).click();
   await expect(answer).toHaveValue('Werkzeug fehlt');
-  expect(await step(page)).toBe('3');
+  await expectStep(page, 3);
 
   await button(page, 'Abbrechen').click();
   await page.reload();
@@ -211,7 +212,7 @@ test('a double tap that reaches the last question does not end the coaching ther
   await button(page, 'Zu Frage 4').click();
   await button(page, 'Weiter →').dblclick({ position: { x: 20, y: 20 } });
   await expect(button(page, 'Abschließen')).toBeEnabled();
-  expect(await step(page)).toBe('5');
+  await expectStep(page, 5);
   await button(page, 'Abschließen').click();
   await expect(button(page, '+ Neues Coaching')).toBeVisible();
 });

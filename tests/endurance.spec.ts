@@ -117,21 +117,21 @@ test('two windows work on one session, and each keeps what the other does', asyn
   await name.fill('Zange holen');
   await name.blur();
   await tap(page, 6);
-  expect(await storedLaps(other, 1)).toEqual([2, 1, 1, 1, 1, 1, 1, 1]);
+  await expect.poll(() => storedLaps(other, 1)).toEqual([2, 1, 1, 1, 1, 1, 1, 1]);
   await expect(page.getByLabel('Name für Schritt 1')).toHaveValue('Zange holen');
 
   // Steps that vanish or move there take no other one's laps.
   await other.getByRole('button', { name: 'Schritt 1 löschen' }).click();
   await expect(page.getByText('Schritt 1/7')).toBeVisible();
   await tap(page, 1);
-  expect(await storedLaps(page, 1)).toEqual([2, 1, 1, 1, 1, 1, 1]);
+  await expect.poll(() => storedLaps(page, 1)).toEqual([2, 1, 1, 1, 1, 1, 1]);
 
   // The other window begins a run of its own: this one ends, and its user sees that.
   await go(other);
   await expect(failure(page)).toBeVisible();
   await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeVisible();
   await tap(other, 3);
-  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0]);
+  await expect.poll(() => storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0]);
   await expect(failure(other)).toBeHidden();
 });
 
@@ -170,7 +170,7 @@ test('without the key-value store every lap is stored all the same', async ({ pa
   await page.keyboard.press('Escape');
   await go(page);
   await tap(page, 3);
-  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0, 0]);
+  await expect.poll(() => storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0, 0]);
   await expect(failure(page)).toBeHidden();
 });
 
@@ -183,7 +183,7 @@ test('a clock that is set back in the middle of a run changes no lap', async ({ 
     Date.now = () => now() - 86_400_000;
   });
   await tap(page, 2);
-  expect(await storedLaps(page, 1)).toEqual([1, 1, 1, 1, 0, 0, 0, 0]);
+  await expect.poll(() => storedLaps(page, 1)).toEqual([1, 1, 1, 1, 0, 0, 0, 0]);
 });
 
 test('a backup restored while another window records comes back as it was', async ({ page, context }) => {

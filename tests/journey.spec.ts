@@ -39,13 +39,15 @@ test('from the first start to the step that holds up the line', async ({ page, c
   await expect(page.getByRole('button', { name: '⏹ Stop' })).toBeInViewport({ ratio: 1 });
   await tapCycles(page, 1, 5);
   await page.getByRole('button', { name: '⏸ Pause' }).tap();
+  const goOn = page.getByRole('button', { name: '▶ Weiter' });
+  await expect(goOn).toBeVisible();
   const paused = await surface.innerText();
   const phone = await context.newCDPSession(page);
   await phone.send('Page.setWebLifecycleState', { state: 'frozen' });
   await new Promise((resolve) => setTimeout(resolve, 1500));
   await phone.send('Page.setWebLifecycleState', { state: 'active' });
   expect(await surface.innerText()).toBe(paused);
-  await page.getByRole('button', { name: '▶ Weiter' }).tap();
+  await goOn.tap();
   await tapCycles(page, 3, 5);
   await page.getByRole('button', { name: '⏹ Stop' }).tap();
   await expect(page.getByText('Fertig!')).toBeVisible();
@@ -60,6 +62,8 @@ test('from the first start to the step that holds up the line', async ({ page, c
   await page.getByRole('button', { name: '⏹ Stop' }).tap();
   await expect(page.getByRole('button', { name: '2 Aufnahmen' })).toBeVisible();
   const slowest = page.getByRole('region', { name: 'Tabelle' }).getByRole('row', { name: /^Welle einsetzen/ });
+  // The average is that of both cycles once the second one stands beside it.
+  await expect(slowest.getByRole('cell').nth(1)).toHaveText(/\d/);
   const average = await slowest.getByRole('cell').nth(3).innerText();
 
   // The phone had dropped the page; the boss wants to see it.
