@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react';
+import { createEvent, fireEvent, render, screen } from '@testing-library/react';
 import type { TFunction } from 'i18next';
 import { expect, test } from 'vitest';
 import { SimpleStopwatch } from './SimpleStopwatch';
@@ -27,7 +27,12 @@ test('Stop counts for a thumb that slips, and a second tap in its place clears n
   fireEvent.pointerDown(stop);
   fireEvent.touchStart(stop, touch);
   fireEvent.pointerCancel(stop);
-  fireEvent.touchEnd(stop, touch);
-  fireEvent.click(screen.getByRole('button', { name: 'Reset' }), { detail: 1 });
+  const lift = createEvent.touchEnd(stop, touch);
+  fireEvent(stop, lift);
+  const reset = screen.getByRole('button', { name: 'Reset' });
+  const secondTap = createEvent.click(reset, { detail: 1 });
+  // However long it took to find the button here.
+  Object.defineProperty(secondTap, 'timeStamp', { value: lift.timeStamp + 100 });
+  fireEvent(reset, secondTap);
   expect(screen.getAllByRole('listitem')).toHaveLength(1);
 });
