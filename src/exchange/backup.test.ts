@@ -142,6 +142,17 @@ test('a session too large for any page costs no backup: all of it comes back, is
   expect((await db.steps.get(2000))?.previousRecordings?.[0]).toHaveLength(1002);
 });
 
+test('a session of absurd size is refused with its reason, and all others are restored', async () => {
+  const file = (...sessions: object[]) =>
+    new Blob([JSON.stringify({ version: 2, sessions, steps: [step(1, 5), ...Array(50_001).fill({ sessionId: 6 })] })]);
+  const excess: Excess[] = [];
+  const restored = await restoreBackup(file(session(5), session(6)), (one) => excess.push(one));
+  expect(restored).toMatchObject({ sessions: 1, steps: 1 });
+  expect(excess).toMatchObject([{ process: 'Montage 6', count: 50_001, max: 50_000 }]);
+  await expect(restoreBackup(file(session(6)))).rejects.toMatchObject({ excess });
+  expect(await db.sessions.toCollection().primaryKeys()).toEqual([5]);
+});
+
 test('a damaged or repeated id costs no record and no backup', async () => {
   const entries = [{ entityId: {}, after: 'x' }, { id: 'x' }, { id: 3 }, { id: 3 }];
   const steps = [{ ...step(4, 5), id: {} }, step(4, 5), step(4, 5)];

@@ -4,7 +4,7 @@ import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 import { download } from './deliver';
-import { type Excess, tellExcess } from './excess';
+import { type Excess, withoutAbsurdSessions } from './excess';
 import { ForeignFileError, isSessionBundle, readJsonFile } from './jsonFile';
 import { keepUnsavedCalculation } from './unsavedCalculation';
 
@@ -56,8 +56,9 @@ export interface RestoreCounts {
 
 /** Replaces everything that is stored by what the file holds; a failure leaves all as it was. */
 export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<RestoreCounts> {
-  const backup = await readJsonFile(file);
-  if (!isSessionBundle(backup)) throw new ForeignFileError('Ungültiges Backup-Format');
+  const content = await readJsonFile(file);
+  if (!isSessionBundle(content)) throw new ForeignFileError('Ungültiges Backup-Format');
+  const backup = withoutAbsurdSessions(content, onExcess);
   const records = new Map(BACKUP_TABLES.map((name) => [name as string, restorable(name, backup[name])]));
   const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
   const ofSession = ({ sessionId }: Restorable) => sessionId !== undefined && sessionIds.has(sessionId as number);
@@ -80,7 +81,6 @@ export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => vo
     await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
     await logAudit('session', 0, 'create', null, done);
   });
-  tellExcess(backup, onExcess);
   // Half-written coachings and other texts mean records that the restored ones have replaced under the same ids.
   for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
   return counts;

@@ -1,7 +1,7 @@
 import { isRecord, MAX_CYCLES, MAX_STEPS } from '../db/recordShape';
 import type { SessionBundle } from './jsonFile';
 
-/** What a session of a file holds more of than any page shows. It is stored all the same. */
+/** What a session of a file holds more of than any page shows, or than is stored at all. */
 export interface Excess {
   process: string;
   /** The text that names what there is too much of. */
@@ -10,8 +10,42 @@ export interface Excess {
   max: number;
 }
 
-/** Hands over what pages will leave out, so that nobody takes the rest for all. */
-export function tellExcess({ sessions, steps }: SessionBundle, tell: (excess: Excess) => void): void {
+/** A session of fifty times what a page shows comes from no work, and would hold up every page that reads it. */
+const STORED_PAGES = 50;
+
+/**
+ * The file without sessions of absurd size; one that holds nothing else is refused. Hands over why, and of which other
+ * sessions no page will show everything, so that nobody takes the rest for all.
+ */
+export function withoutAbsurdSessions<T extends SessionBundle>(bundle: T, tell: (excess: Excess) => void): T {
+  const counts = countsBySession(bundle.steps);
+  const refused: Excess[] = [];
+  const refusedIds = new Set<unknown>();
+  const sessions = bundle.sessions.filter((session) => {
+    if (!isRecord(session)) return true;
+    const { steps = 0, cycles = 0 } = counts.get(session.id) ?? {};
+    const process = String(session.prozess ?? '');
+    const excess = [
+      { process, labelKey: 'recording:times.stepsLabel', count: steps, max: MAX_STEPS },
+      { process, labelKey: 'recording:times.cyclesLabel', count: cycles, max: MAX_CYCLES },
+    ].filter(({ count, max }) => count > max);
+    const absurd = excess.map((one) => ({ ...one, max: one.max * STORED_PAGES })).filter(({ count, max }) => count > max);
+    refused.push(...absurd);
+    if (absurd.length > 0) refusedIds.add(session.id);
+    for (const one of absurd.length > 0 ? absurd : excess) tell(one);
+    return absurd.length === 0;
+  });
+  if (refused.length > 0 && sessions.length === 0) throw new AbsurdSizeError(refused);
+  return { ...bundle, sessions, steps: bundle.steps.filter((step) => !isRecord(step) || !refusedIds.has(step.sessionId)) };
+}
+
+export class AbsurdSizeError extends Error {
+  constructor(readonly excess: readonly Excess[]) {
+    super('Nothing in the file is small enough to be stored');
+  }
+}
+
+function countsBySession(steps: readonly unknown[]) {
   const counts = new Map<unknown, { steps: number; cycles: number }>();
   for (const { sessionId, measurements, previousRecordings } of steps.filter(isRecord)) {
     const recordings = [measurements, ...(Array.isArray(previousRecordings) ? previousRecordings : [])];
@@ -22,10 +56,5 @@ export function tellExcess({ sessions, steps }: SessionBundle, tell: (excess: Ex
     );
     counts.set(sessionId, { steps: known.steps + 1, cycles });
   }
-  for (const { id, prozess } of sessions.filter(isRecord)) {
-    const { steps: stepCount, cycles } = counts.get(id) ?? { steps: 0, cycles: 0 };
-    const process = String(prozess ?? '');
-    if (stepCount > MAX_STEPS) tell({ process, labelKey: 'recording:times.stepsLabel', count: stepCount, max: MAX_STEPS });
-    if (cycles > MAX_CYCLES) tell({ process, labelKey: 'recording:times.cyclesLabel', count: cycles, max: MAX_CYCLES });
-  }
+  return counts;
 }

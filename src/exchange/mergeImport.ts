@@ -2,15 +2,13 @@ import { logAudit } from '../db/audit';
 import { incomingRecords, isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { CalcState } from '../db/types';
-import { type Excess, tellExcess } from './excess';
+import { type Excess, withoutAbsurdSessions } from './excess';
 import { ForeignFileError, isSessionBundle, readJsonFile } from './jsonFile';
 
 /** Adds what a JSON file holds as new records beside the existing ones; gives the number of sessions added. */
 export async function importJsonFile(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<number> {
   const bundle = await readJsonFile(file);
-  const added = await importSessionsJson(bundle);
-  if (isSessionBundle(bundle)) tellExcess(bundle, onExcess);
-  return added;
+  return importSessionsJson(isSessionBundle(bundle) ? withoutAbsurdSessions(bundle, onExcess) : bundle);
 }
 
 export async function importSessionsJson(bundle: unknown): Promise<number> {

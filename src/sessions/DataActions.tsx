@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { type ChangeEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
-import type { Excess } from '../exchange/excess';
+import { AbsurdSizeError, type Excess } from '../exchange/excess';
 import { ForeignFileError } from '../exchange/jsonFile';
 import { importJsonFile } from '../exchange/mergeImport';
 import { readsLikeFive } from '../i18n/countedSteps';
@@ -31,11 +31,10 @@ export function DataActions() {
   const { t, i18n } = useTranslation(['session', 'common']);
   const { toast } = useToast();
   const navigate = useNavigate();
-  /** Says what was done, and of which sessions no page will show everything. */
-  const reloadDone = (done: string, excess: readonly Excess[]) => {
-    const left = excess.map(({ process, labelKey, count, max }) => `${process}: ${t(labelKey)} ${count} > ${max}`);
-    reloadWith([done, ...left].join('. '));
-  };
+  const excessTexts = (excess: readonly Excess[]) =>
+    excess.map(({ process, labelKey, count, max }) => `${process}: ${t(labelKey)} ${count} > ${max}`);
+  /** Says what was done, and which sessions were too large for that, or for a page to show everything. */
+  const reloadDone = (done: string, excess: readonly Excess[]) => reloadWith([done, ...excessTexts(excess)].join('. '));
   const [working, setWorking] = useState<'restore' | 'import'>();
   const backup = useBusyAction(async () => {
     const { exportBackup } = await loadBackup();
@@ -59,7 +58,8 @@ export function DataActions() {
     try {
       await action();
     } catch (error) {
-      const message = error instanceof Error ? error.message : String(error);
+      const ownMessage = error instanceof Error ? error.message : String(error);
+      const message = error instanceof AbsurdSizeError ? excessTexts(error.excess).join('. ') : ownMessage;
       // Elsewhere its German message says less than the name of the file.
       const reason = error instanceof ForeignFileError && !isBuiltIn(i18n.language) ? file.name : message;
       toast(`${failure} ${reason}`, 'error');
