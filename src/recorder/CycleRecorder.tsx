@@ -32,8 +32,8 @@ export function CycleRecorder(props: CycleRecorderProps) {
   const cycles = controlledCycles ?? ownCycles;
   const { state, send, go, tap } = useRecorder({ props, steps, cycles, maxCycles, onPlanCycles: setOwnCycles });
   const running = isClockRunning(state);
-  useKeptPage(running);
   const done = state.phase === 'done';
+  useKeptPage(running || (done && !props.hideSaveAsSession));
   const panel = compact ? 'recorder-compact' : '';
   const recorder = useInSight(running);
   const [startedByKey, setStartedByKey] = useState(false);

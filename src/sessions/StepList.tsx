@@ -7,6 +7,7 @@ import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
+import { useKeptPage } from '../ui/keptPage';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
 import { dropStep, renameStep } from './stepOperations';
@@ -43,6 +44,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const [begun, setTiming] = useState<SingleTiming | null>(null);
   // A step that was deleted is no longer timed, and must not keep the others from it.
   const timing = steps.some(({ id }) => id === begun?.stepId) ? begun : null;
+  useKeptPage(timing !== null);
   const [dragged, setDragged] = useState<number | null>(null);
   const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;

@@ -39,9 +39,9 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
   const { t } = useTranslation('recording');
   const [untouched] = useState(initialPlan);
   const [plan, setPlan] = useState(untouched);
-  useKeptPage(plan !== untouched);
   const [progress, setProgress] = useState(NO_PROGRESS);
   const [timing, setTiming] = useState<SingleTiming>();
+  useKeptPage(plan !== untouched || timing !== undefined);
   const [resets, setResets] = useState({ soft: 0, hard: 0 });
   const [costs, setCosts] = useState<CostInputs>({});
   const { steps, stepCount, cycleCount } = plan;
