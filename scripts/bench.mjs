@@ -13,9 +13,10 @@ import {
   fill,
   prepare,
   readCells,
-  timeBareStore,
+  timeBareStores,
   timeLibrary,
   timeStores,
+  timeTap,
   timeTouches,
   timeWorkbook,
 } from './bench/inPage.mjs';
@@ -31,6 +32,13 @@ const TOUCHES = 60;
 const TOUCH_MS = 100;
 const LOADS = 15;
 const WORKBOOKS = 15;
+const TAPS = 11;
+/** After this long a page has drawn and fetched what comes behind its first picture. */
+const REST_MS = 2500;
+const FIRST_VISITS = 7;
+/** 1.6 Mbit/s, 150 ms a round trip. */
+const SLOW_LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 200_000 };
+const SLOW_PROCESSOR = 4;
 const LARGE = { sessions: 1, steps: 150, cycles: 50, recordings: 0 };
 
 const PHONE = {
@@ -87,20 +95,95 @@ async function load(page, path, selectors) {
 }
 
 /**
+ * @param {number} rounds
+ * @param {() => Promise<number>} measure
+ * @param {() => Promise<number>} measureFloor
+ * @returns {Promise<Result>}
+ */
+async function compare(rounds, measure, measureFloor) {
+  const values = [];
+  const floors = [];
+  for (let i = 0; i < rounds; i++) {
+    floors.push(await measureFloor());
+    values.push(await measure());
+  }
+  return { value: median(values), floor: median(floors) };
+}
+
+/**
  * @param {Page} page
  * @param {Page} floor
  * @param {string} path
  * @param {string[]} selectors
- * @returns {Promise<Result>}
  */
-async function compareLoads(page, floor, path, selectors) {
-  const values = [];
-  const floors = [];
-  for (let i = 0; i < LOADS; i++) {
-    floors.push(await load(floor, path, selectors));
-    values.push(await load(page, path, selectors));
-  }
-  return { value: median(values), floor: median(floors) };
+function compareLoads(page, floor, path, selectors) {
+  return compare(
+    LOADS,
+    () => load(page, path, selectors),
+    () => load(floor, path, selectors),
+  );
+}
+
+/**
+ * Taps from a page that has come to rest.
+ * @param {Page} page
+ * @param {string} path
+ * @param {string[]} selectors what is tapped, and what is to be seen then
+ */
+async function tap(page, path, selectors) {
+  await load(page, path, selectors.slice(0, 1));
+  await page.waitForTimeout(REST_MS);
+  return page.evaluate(timeTap, selectors);
+}
+
+/** @returns {Promise<{ open: Result, go: Result }>} */
+async function measureSession() {
+  const large = { ...LARGE, recordings: 9 };
+  const small = { ...LARGE, steps: 5, cycles: 5 };
+  const [page, floor] = [await device(large), await device(small)];
+  const open = (/** @type {Page} */ of) => tap(of, '/', ['ul a[href^="/session/"]', 'main ol li']);
+  const go = async (/** @type {Page} */ of, /** @type {typeof large} */ size) => {
+    // The last GO has archived what is to be archived again.
+    await of.goto('/floor/button.html');
+    await of.evaluate(fill, size);
+    return tap(of, '/session/1', ['main .btn-go', 'button.recorder-surface']);
+  };
+  return {
+    open: await compare(
+      TAPS,
+      () => open(page),
+      () => open(floor),
+    ),
+    go: await compare(
+      TAPS,
+      () => go(page, large),
+      () => go(floor, small),
+    ),
+  };
+}
+
+/** @returns {Promise<Result>} */
+async function measureFirstVisit() {
+  const host = await serve({ folder, port: 0, base: '/', compressed: true });
+  const visit = async (/** @type {string} */ path, /** @type {string[]} */ selectors) => {
+    const context = await browser.newContext({ ...PHONE, baseURL: host.address });
+    const page = await context.newPage();
+    await page.addInitScript(prepare);
+    const devtools = await context.newCDPSession(page);
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOW_PROCESSOR });
+    await devtools.send('Network.enable');
+    await devtools.send('Network.emulateNetworkConditions', SLOW_LINE);
+    const took = await load(page, path, selectors);
+    await context.close();
+    return took;
+  };
+  const result = await compare(
+    FIRST_VISITS,
+    () => visit('/', HOME),
+    () => visit('/floor/libraries.html', ['a']),
+  );
+  host.close();
+  return result;
 }
 
 /**
@@ -118,42 +201,47 @@ async function finger(page, x, y) {
   };
 }
 
+/**
+ * Starts the recorder of this page and gives the finger that taps it.
+ * @param {Page} page
+ * @param {string} path
+ */
+async function record(page, path) {
+  await page.goto(path);
+  await page.getByRole('button', { name: 'GO', exact: true }).tap();
+  const surface = page.locator('button.recorder-surface');
+  await surface.waitFor();
+  const { x, y } = /** @type {{ x: number, y: number }} */ (await surface.boundingBox());
+  return finger(page, x + 100, y + 50);
+}
+
 /** @returns {Promise<{ touch: Result, store: Result }>} */
 async function measureLaps() {
-  const page = await device(LARGE);
-  const [empty, idle] = [await bare(), await bare()];
-  await empty.evaluate(timeTouches, 'button');
+  const [page, stopwatch, empty] = [await device(LARGE), await device(LARGE), await bare()];
+  const fingers = [await finger(empty, 100, 50), await record(page, '/session/1'), await record(stopwatch, '/times')];
   await empty.evaluate(() => {
     const button = document.querySelector('button');
     button?.addEventListener('pointerup', () => {
       button.textContent = String(Number(button.textContent) + 1);
     });
   });
-
-  await page.goto('/session/1');
-  await page.getByRole('button', { name: 'GO', exact: true }).tap();
-  const surface = page.locator('button.recorder-surface');
-  await surface.waitFor();
+  await empty.evaluate(timeTouches, 'button');
   await page.evaluate(timeTouches, 'button.recorder-surface');
   await page.evaluate(timeStores);
-  const { x, y } = /** @type {{ x: number, y: number }} */ (await surface.boundingBox());
-  const fingers = [await finger(empty, x + 100, y + 50), await finger(page, x + 100, y + 50)];
-  const stores = () =>
-    page.evaluate(() => /** @type {{ times: number[], step: unknown }} */ (/** @type {any} */ (window).stores));
-  const bareStores = [];
+  await stopwatch.evaluate(timeBareStores);
   for (let i = 0; i < TOUCHES; i++) {
     for (const touch of fingers) {
       await touch();
       // A frame more or less: at even distances all touches could fall shortly before a frame, or all behind one.
       await page.waitForTimeout(200 + Math.random() * 17);
     }
-    bareStores.push(await idle.evaluate(timeBareStore, (await stores()).step));
   }
   await page.waitForTimeout(500);
-  const touches = (/** @type {Page} */ of) => of.evaluate(() => /** @type {number[]} */ (/** @type {any} */ (window).touches));
+  const times = async (/** @type {Page} */ of, /** @type {'touches' | 'stores'} */ name) =>
+    median(await of.evaluate((list) => /** @type {number[]} */ (/** @type {any} */ (window)[list]), name));
   return {
-    touch: { value: median(await touches(page)), floor: median(await touches(empty)) },
-    store: { value: median((await stores()).times), floor: median(bareStores) },
+    touch: { value: await times(page, 'touches'), floor: await times(empty, 'touches') },
+    store: { value: await times(page, 'stores'), floor: await times(stopwatch, 'stores') },
   };
 }
 
@@ -174,14 +262,10 @@ async function measureWorkbook() {
   };
   await takeTurn();
   const cells = await page.evaluate(readCells);
-  const values = [];
-  const floors = [];
-  for (let i = 0; i < WORKBOOKS; i++) {
-    values.push(await takeTurn());
+  return compare(WORKBOOKS, takeTurn, async () => {
     await empty.reload();
-    floors.push(await empty.evaluate(timeLibrary, cells));
-  }
-  return { value: median(values), floor: median(floors) };
+    return empty.evaluate(timeLibrary, cells);
+  });
 }
 
 /** @returns {Promise<Result>} */
@@ -227,14 +311,18 @@ try {
   const few = await device({ ...LARGE, sessions: 20, steps: 3, cycles: 3 });
   const home = await compareLoads(many, few, '/', HOME);
   const analysis = await compareLoads(await device({ ...LARGE, recordings: 9 }), await device(), '/analysis', ANALYSIS);
+  const { open, go } = await measureSession();
   print([
     ['what', 'floor', 'measured', 'floor takes', 'ratio', 'reach'],
-    row('touch to next step shown, 150 steps × 50 cycles stored', 'an empty button on an empty page', 2, touch),
-    row('lap taken to lap safely stored', 'an idle page putting the same bytes into a bare database', 2, store),
-    row('home page ready with 2,000 sessions', 'the same with 20', 1.5, home),
-    row('analysis page ready, 150 steps × 50 cycles × 10', 'the same with the demo data', 3, analysis),
+    row('touch to next step shown, 150 steps × 50 cycles stored', 'an empty button on an empty page', 1.5, touch),
+    row('lap taken to lap safely stored', 'the same tap on the stopwatch, with a bare database', 1.25, store),
+    row('home page ready with 2,000 sessions', 'the same with 20', 1.2, home),
+    row('session opened, 150 steps × 50 cycles × 10', 'the same with 5 steps × 5 cycles', 5, open),
+    row('GO there to the recorder', 'the same with 5 steps × 5 cycles', 2, go),
+    row('analysis page ready, 150 steps × 50 cycles × 10', 'the same with the demo data', 1.5, analysis),
     row('workbook of that session', 'the spreadsheet library writing the same cells', 1.3, await measureWorkbook()),
-    row('scripts and styles until the home page stands', 'the four libraries alone', 2, await measureWeight(), 'KB'),
+    row('first visit on a slow phone and line', 'the four libraries alone', 2, await measureFirstVisit()),
+    row('scripts and styles until the home page stands', 'the four libraries alone', 1.6, await measureWeight(), 'KB'),
   ]);
 } finally {
   await browser.close();

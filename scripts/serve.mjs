@@ -4,6 +4,7 @@ import { createServer } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { pipeline } from 'node:stream';
 import { fileURLToPath } from 'node:url';
+import { createGzip } from 'node:zlib';
 
 const TYPES = {
   '.css': 'text/css',
@@ -31,11 +32,12 @@ async function fileFor(folder, address, base) {
 }
 
 /**
- * Serves a built application. Resolves to its address once it answers; port 0 takes any free one.
- * @param {{ folder?: string, port?: number, base?: string }} [options]
+ * Serves a built application, compressed where a line is to be spared. Resolves to its address once it answers; port 0 takes
+ * any free one.
+ * @param {{ folder?: string, port?: number, base?: string, compressed?: boolean }} [options]
  * @returns {Promise<{ address: string, close: () => void }>}
  */
-export function serve({ folder = 'dist', port = 4173, base: given = process.env.BASE_PATH ?? '/' } = {}) {
+export function serve({ folder = 'dist', port = 4173, base: given = process.env.BASE_PATH ?? '/', compressed = false } = {}) {
   const base = given.replace(/\/?$/, '/');
   const server = createServer(async (request, response) => {
     const file = await fileFor(folder, request.url ?? '/', base).catch(() => null);
@@ -45,12 +47,14 @@ export function serve({ folder = 'dist', port = 4173, base: given = process.env.
     }
     const type = TYPES[/** @type {keyof typeof TYPES} */ (extname(file))] ?? 'application/octet-stream';
     const named = file.includes(`${join(folder, 'assets')}`);
+    const packs = compressed && extname(file) !== '.png';
     response.writeHead(200, {
       'Content-Type': type,
+      ...(packs && { 'Content-Encoding': 'gzip' }),
       'Cache-Control': named ? 'public, max-age=31536000, immutable' : 'no-cache',
     });
     // Closes the file also when the browser leaves in the middle of it.
-    pipeline(createReadStream(file), response, () => {});
+    pipeline([createReadStream(file), ...(packs ? [createGzip()] : []), response], () => {});
   });
   return new Promise((resolve, reject) => {
     server.once('error', reject);

@@ -1,6 +1,6 @@
 // Functions that run inside the measured page. Each stands for itself: it is sent there as text.
 
-/** Skips the splash screen and the tutorial, and lets `ready` resolve to the time at which all the selectors are drawn. */
+/** Skips the splash screen and the tutorial, and lets `ready` resolve to the time at which all the selectors are seen. */
 export function prepare() {
   const later = window.setTimeout;
   const splash = [2200, 2800];
@@ -13,7 +13,9 @@ export function prepare() {
   const ready = (/** @type {string[]} */ selectors) =>
     new Promise((resolve) => {
       const look = () => {
-        const drawn = selectors.every((selector) => document.querySelector(selector));
+        const drawn = selectors.every((selector) =>
+          [...document.querySelectorAll(selector)].some((found) => found.checkVisibility()),
+        );
         requestAnimationFrame(drawn ? () => later(() => resolve(performance.now())) : look);
       };
       look();
@@ -32,13 +34,14 @@ export async function fill({ sessions, steps, cycles, recordings }) {
     const opening = indexedDB.open('dada-db');
     opening.onsuccess = () => resolve(opening.result);
   });
-  const all = db.transaction(['sessions', 'steps'], 'readwrite');
+  const filled = ['sessions', 'steps', 'runs'];
+  const all = db.transaction(filled, 'readwrite');
   const lap = (/** @type {number} */ place) => {
     const deltaMs = 1000.1 + ((place * 7919) % 9000);
     return { startMs: 0, endMs: deltaMs, deltaMs };
   };
   const recording = (/** @type {number} */ first, count = cycles) => Array.from({ length: count }, (_, i) => lap(first + i));
-  for (const store of ['sessions', 'steps']) all.objectStore(store).clear();
+  for (const store of filled) all.objectStore(store).clear();
   for (let id = 1; id <= sessions; id++) {
     const who = { prozess: `Montage ${id}`, mitarbeiter: 'Kaya', coach: 'Berg', aufnahmedatum: '2026-01-05' };
     all.objectStore('sessions').put({ id, ...who, createdAt: 1.7e12 - id, updatedAt: 1.7e12 });
@@ -56,6 +59,16 @@ export async function fill({ sessions, steps, cycles, recordings }) {
     all.onabort = reject;
   });
   db.close();
+}
+
+/**
+ * How long it takes from a tap on the first until all the others are seen.
+ * @param {string[]} selectors
+ */
+export async function timeTap([tapped = '', ...shown]) {
+  const start = performance.now();
+  /** @type {HTMLElement | null} */ (document.querySelector(tapped))?.click();
+  return (await /** @type {any} */ (window).ready(shown)) - start;
 }
 
 /**
@@ -83,10 +96,10 @@ export function timeTouches(selector) {
   );
 }
 
-/** Collects in `stores` how long it takes from a touch until the step that holds its lap is stored, and keeps the last such step. */
+/** Collects in `stores` how long it takes from a touch until the step that holds its lap is stored. */
 export function timeStores() {
-  /** @type {{ times: number[], step: unknown }} */
-  const stores = { times: [], step: undefined };
+  /** @type {number[]} */
+  const stores = [];
   Object.assign(window, { stores });
   let takenAt = 0;
   const put = IDBObjectStore.prototype.put;
@@ -94,8 +107,7 @@ export function timeStores() {
     if (this.name === 'steps' && takenAt > 0) {
       const since = takenAt;
       takenAt = 0;
-      stores.step = record;
-      this.transaction.addEventListener('complete', () => stores.times.push(performance.now() - since));
+      this.transaction.addEventListener('complete', () => stores.push(performance.now() - since));
     }
     return put.call(this, record, ...key);
   };
@@ -108,28 +120,28 @@ export function timeStores() {
   );
 }
 
-/**
- * How long it takes to put this step into a database without anything around it.
- * @param {unknown} step
- */
-export async function timeBareStore(step) {
-  const opening = indexedDB.open('bare');
-  opening.onupgradeneeded = () => {
-    const steps = opening.result.createObjectStore('steps', { keyPath: 'id' });
-    for (const index of ['sessionId', 'nr', ['sessionId', 'nr']]) steps.createIndex(String(index), index);
-  };
-  await new Promise((resolve) => {
-    opening.onsuccess = resolve;
+/** Lets each touch read a stored step and write it again, with nothing around it, and collects in `stores` how long that takes. */
+export async function timeBareStores() {
+  /** @type {IDBDatabase} */
+  const db = await new Promise((resolve) => {
+    const opening = indexedDB.open('dada-db');
+    opening.onsuccess = () => resolve(opening.result);
   });
-  const since = performance.now();
-  const transaction = opening.result.transaction('steps', 'readwrite', { durability: 'strict' });
-  transaction.objectStore('steps').put(step);
-  await new Promise((resolve) => {
-    transaction.oncomplete = resolve;
-  });
-  const took = performance.now() - since;
-  opening.result.close();
-  return took;
+  /** @type {number[]} */
+  const stores = [];
+  Object.assign(window, { stores });
+  addEventListener(
+    'pointerup',
+    () => {
+      const since = performance.now();
+      const transaction = db.transaction('steps', 'readwrite', { durability: 'strict' });
+      const steps = transaction.objectStore('steps');
+      const reading = steps.getAll(null, 1);
+      reading.onsuccess = () => steps.put(reading.result[0]);
+      transaction.oncomplete = () => stores.push(performance.now() - since);
+    },
+    true,
+  );
 }
 
 /** Lets `files` collect what is offered for download, with the time at which it was. */
