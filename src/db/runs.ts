@@ -1,6 +1,6 @@
 import { logAudit } from './audit';
 import { db } from './schema';
-import { truncateToCompleteCycles } from './sessions';
+import { archiveRecording, truncateToCompleteCycles } from './sessions';
 import { measurementOf, withSlot } from './slots';
 import { stepsToWrite } from './stepsToWrite';
 import type { Run } from './types';
@@ -15,6 +15,8 @@ export interface Lap {
   deltaMs: number;
   /** With it every step of the cycle has its lap. */
   endsCycle: boolean;
+  /** It was taken while its run was still on its way into the database. */
+  isEarly?: boolean;
 }
 
 /** The run once it holds this lap; undefined where it takes none: another one has begun, or its end dropped that cycle. */
@@ -52,6 +54,17 @@ async function storeLap(lap: Lap): Promise<boolean> {
   }
   await Promise.all(writes);
   return true;
+}
+
+/** A key begins with the time of its run. */
+const beganAt = ({ key }: Pick<Run, 'key'>) => Number.parseFloat(key);
+
+/** Begins the run of an early lap whose page was closed before it could, unless a later one has begun since. */
+export function beginMissedRun({ sessionId, run: key }: Lap): Promise<void> {
+  return db.transaction('rw', db.steps, db.runs, async () => {
+    const latest = await db.runs.get(sessionId);
+    if (!latest || beganAt(latest) < beganAt({ key })) await archiveRecording(sessionId, key);
+  });
 }
 
 /** Ends a run and keeps exactly these cycles of it. False when it was over already. */

@@ -106,6 +106,8 @@ export async function archiveRecording(sessionId: number, nextRun?: string): Pro
   let archived = false;
   const steps = await db.transaction('rw', db.steps, db.runs, async () => {
     const run = await db.runs.get(sessionId);
+    // A page opened beside this one may have found its first laps, and begun the run with them.
+    if (nextRun && run?.key === nextRun) return rewriteSteps(sessionId, () => []);
     if (nextRun) await db.runs.put({ sessionId, key: nextRun, cycles: 0, open: [] });
     else await db.runs.delete(sessionId);
     return rewriteSteps(sessionId, (current) => {

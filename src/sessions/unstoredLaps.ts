@@ -1,4 +1,4 @@
-import { type Lap, storeLaps } from '../db/runs';
+import { beginMissedRun, type Lap, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
 import { readJson, readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 
@@ -31,19 +31,21 @@ function isLap(value: unknown): value is Lap {
 
 /**
  * Stores the laps that an earlier page was closed with, where their slots are still empty. They stay noted until all of
- * them are stored, or belong to a run that is over.
+ * them are stored, or belong to a run that is over. Those of the run that is just beginning are on their way.
  */
-export async function storeNotedLaps(): Promise<void> {
+export async function storeNotedLaps(beginning?: string): Promise<void> {
   const before = readText(STORAGE_KEYS.unstoredLaps);
   const noted = readJson(STORAGE_KEYS.unstoredLaps);
   let allStored = true;
   for (const lap of Array.isArray(noted) ? noted.filter(isLap) : []) {
+    if (lap.run === beginning) continue;
     try {
+      if (lap.isEarly) await beginMissedRun(lap);
       const step = await db.steps.get(lap.stepId);
       if (step && step.measurements[lap.cycle] == null) await storeLaps([lap]);
     } catch {
       allStored = false;
     }
   }
-  if (allStored && readText(STORAGE_KEYS.unstoredLaps) === before) note([]);
+  if (allStored && readText(STORAGE_KEYS.unstoredLaps) === before) note(unstored.filter(({ run }) => run === beginning));
 }

@@ -167,6 +167,34 @@ test('a lap is noted until it is stored, and one that a closed page left is stor
   expect((await stored()).current).toEqual(['1', '2']);
 });
 
+test('laps taken before their run could be stored are kept when the page is closed, and the recording before them is archived', async () => {
+  await seed('1,2', '3,4');
+  const ids = (await readSteps(1)).map(({ id }) => id);
+  const run = startRun(1, { stepCount: 2, nameAt: String, onLapLost: vi.fn(), onOver: vi.fn() });
+  const laps = [1, 2].map((lap) =>
+    run.lap({ stepId: ids[lap - 1] ?? 0, cycle: 0, deltaMs: lap * 10, endsCycle: lap === ids.length }),
+  );
+  const notes = localStorage.getItem(NOTES) ?? '';
+  await Promise.all(laps);
+  const whole = await stored();
+  expect(whole).toEqual({ current: ['10,-', '20,-'], archived: ['1,2', '3,4'] });
+
+  // As the database stands after a page that was closed in that moment.
+  await Promise.all([db.steps, db.runs].map((table) => table.clear()));
+  await db.steps.bulkAdd(
+    ids.map((id, nr) => ({ id, sessionId: 1, nr, name: '', measurements: slots(['1,2', '3,4'][nr] ?? '') })),
+  );
+  for (let visit = 0; visit < 2; visit++) {
+    localStorage.setItem(NOTES, notes);
+    await recoverLaps();
+    expect(await stored()).toEqual(whole);
+  }
+  await go().begun;
+  localStorage.setItem(NOTES, notes);
+  await recoverLaps();
+  expect((await stored()).archived).toEqual(['1,2 | 10', '3,4 | 20']);
+});
+
 test.each([
   ['another window has begun one', () => go().begun, true],
   ['the session was emptied', () => clearRecording(1), false],

@@ -40,7 +40,7 @@ export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOv
   const begin = async () => {
     try {
       await drawn();
-      await storeNotedLaps();
+      await storeNotedLaps(key);
       let steps = await archiveRecording(sessionId, key);
       if (steps.length === 0) {
         await fillSteps(sessionId, stepCount, nameAt);
@@ -73,7 +73,7 @@ export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOv
     /** The ids of the steps in their order, once the run is stored. Where that fails it is over. */
     begun: inOrder(begin),
     lap: (lap: Omit<Lap, 'sessionId' | 'run'>) => {
-      const noted = { ...lap, sessionId, run: key };
+      const noted = { ...lap, sessionId, run: key, ...(state === 'beginning' && { isEarly: true }) };
       noteLap(noted);
       waiting.push(noted);
       // Where the disk is slower than the fingers, one write takes all that came meanwhile.
