@@ -3,21 +3,7 @@ import { db } from './schema';
 import { archiveRecording, truncateToCompleteCycles } from './sessions';
 import { measurementOf, withSlot } from './slots';
 import { stepsToWrite } from './stepsToWrite';
-import type { Run } from './types';
-
-/** One lap of a run. */
-export interface Lap {
-  sessionId: number;
-  /** The key of its run. */
-  run: string;
-  stepId: number;
-  cycle: number;
-  deltaMs: number;
-  /** With it every step of the cycle has its lap. */
-  endsCycle: boolean;
-  /** It was taken while its run was still on its way into the database. */
-  isEarly?: boolean;
-}
+import type { Lap, Run } from './types';
 
 /** The run once it holds this lap; undefined where it takes none: another one has begun, or its end dropped that cycle. */
 function runWithLap(run: Run | undefined, { run: key, stepId, cycle, endsCycle }: Lap): Run | undefined {

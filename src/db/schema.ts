@@ -8,6 +8,7 @@ import type {
   Feedback,
   FlowBlock,
   FlowEdge,
+  Lap,
   MudaTag,
   Reflection,
   Run,
@@ -45,6 +46,7 @@ export class QuorvantaDb extends Dexie {
   declare autosaveHandles: Table<AutosaveHandle, number>;
   declare sessionArrivals: Table<SessionArrival, number>;
   declare runs: Table<Run, number>;
+  declare earlyLaps: Table<Lap, number>;
 
   constructor(name = 'dada-db') {
     // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
@@ -82,7 +84,7 @@ export class QuorvantaDb extends Dexie {
     this.version(19);
     this.version(20).stores({ sessionArrivals: 'sessionId' }).upgrade(upgradeArrivals);
     this.version(21).upgrade(upgradeUnlisted);
-    this.version(22).stores({ runs: 'sessionId' });
+    this.version(22).stores({ runs: 'sessionId', earlyLaps: '++, run' });
     // Whatever reads a record, a screen or an operation, gets it in a shape that it can work with.
     for (const name of BACKUP_TABLES) this.table(name).hook('reading', (record) => soundRecord(name, record));
   }

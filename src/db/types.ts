@@ -94,6 +94,20 @@ export interface Run {
   open?: number[];
 }
 
+/** One lap of a run. */
+export interface Lap {
+  sessionId: number;
+  /** The key of its run. */
+  run: string;
+  stepId: number;
+  cycle: number;
+  deltaMs: number;
+  /** With it every step of the cycle has its lap. */
+  endsCycle: boolean;
+  /** It was taken while its run was still on its way into the database. */
+  isEarly?: boolean;
+}
+
 export interface MudaTag {
   id: number;
   sessionId: number;

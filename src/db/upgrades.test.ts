@@ -99,6 +99,6 @@ test('version 19: sessions know when a file brought them, and those that stood i
 test('a new store opens empty and links nothing', async () => {
   const db = new QuorvantaDb('new-store');
   await db.open();
-  expect(db.tables).toHaveLength(16);
+  expect(db.tables).toHaveLength(17);
   expect(readText(STORAGE_KEYS.calcLinkedSession)).toBeNull();
 });

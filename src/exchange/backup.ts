@@ -73,7 +73,7 @@ export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => vo
   const done = { operation: 'backup-restore', sessionsRestored: counts.sessions, stepsRestored: counts.steps };
   const arrivedAt = Date.now();
   // A run in another window, and laps on their way, mean steps that the restored ones replace under the same ids.
-  const replaced = [...tables, db.sessionArrivals, db.runs];
+  const replaced = [...tables, db.sessionArrivals, db.runs, db.earlyLaps];
   await db.transaction('rw', replaced, async () => {
     for (const table of replaced) await table.clear();
     for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);

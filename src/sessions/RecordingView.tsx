@@ -2,11 +2,11 @@ import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@table
 import { liveQuery } from 'dexie';
 import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import type { Lap } from '../db/runs';
+
 import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
-import type { Session, Step } from '../db/types';
+import type { Lap, Session, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording } from '../figures/recordings';
 import { drawn } from '../lib/drawn';
 import { CountStepper } from '../recorder/CountStepper';

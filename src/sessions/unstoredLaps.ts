@@ -1,5 +1,6 @@
-import { beginMissedRun, type Lap, storeLaps } from '../db/runs';
+import { beginMissedRun, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
+import type { Lap } from '../db/types';
 import { readJson, readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 
 /**
@@ -16,11 +17,19 @@ function note(laps: readonly Lap[]) {
 
 export function noteLap(lap: Lap): void {
   note([...unstored, lap]);
+  // Archiving a large session may take longer than the key-value store takes to reach the disk. This table doesn't wait for it.
+  if (lap.isEarly) void db.earlyLaps.add(lap).catch(() => {});
 }
 
 export function strikeLaps(laps: readonly Lap[]): void {
   const left = unstored.filter((lap) => !laps.includes(lap));
   if (left.length < unstored.length) note(left);
+  const early = laps.find(({ isEarly }) => isEarly);
+  if (early)
+    void db.earlyLaps
+      .where({ run: early.run })
+      .delete()
+      .catch(() => {});
 }
 
 function isLap(value: unknown): value is Lap {
@@ -36,8 +45,9 @@ function isLap(value: unknown): value is Lap {
 export async function storeNotedLaps(beginning?: string): Promise<void> {
   const before = readText(STORAGE_KEYS.unstoredLaps);
   const noted = readJson(STORAGE_KEYS.unstoredLaps);
+  const early = await db.earlyLaps.toArray().catch(() => []);
   let allStored = true;
-  for (const lap of Array.isArray(noted) ? noted.filter(isLap) : []) {
+  for (const lap of [...early, ...(Array.isArray(noted) ? noted : [])].filter(isLap)) {
     if (lap.run === beginning) continue;
     try {
       if (lap.isEarly) await beginMissedRun(lap);
@@ -47,5 +57,13 @@ export async function storeNotedLaps(beginning?: string): Promise<void> {
       allStored = false;
     }
   }
-  if (allStored && readText(STORAGE_KEYS.unstoredLaps) === before) note(unstored.filter(({ run }) => run === beginning));
+  if (!allStored) return;
+  const left = new Set(early.map(({ run }) => run).filter((run) => run !== beginning));
+  if (left.size > 0)
+    await db.earlyLaps
+      .where('run')
+      .anyOf([...left])
+      .delete()
+      .catch(() => {});
+  if (readText(STORAGE_KEYS.unstoredLaps) === before) note(unstored.filter(({ run }) => run === beginning));
 }

@@ -167,30 +167,33 @@ test('a lap is noted until it is stored, and one that a closed page left is stor
   expect((await stored()).current).toEqual(['1', '2']);
 });
 
-test('laps taken before their run could be stored are kept when the page is closed, and the recording before them is archived', async () => {
-  await seed('1,2', '3,4');
-  const ids = (await readSteps(1)).map(({ id }) => id);
+test.each([
+  ['in the key-value store', (notes: string) => localStorage.setItem(NOTES, notes)],
+  ['in the database alone, since the browser was killed', (notes: string) => db.earlyLaps.bulkAdd(JSON.parse(notes))],
+])('laps taken before their run was stored are found %s, and the recording before them is archived', async (_, leave) => {
+  const seedOld = (ids: number[]) =>
+    db.steps.bulkAdd(ids.map((id, nr) => ({ id, sessionId: 1, nr, name: '', measurements: slots(['1,2', '3,4'][nr] ?? '') })));
+  await seedOld([1, 2]);
   const run = startRun(1, { stepCount: 2, nameAt: String, onLapLost: vi.fn(), onOver: vi.fn() });
-  const laps = [1, 2].map((lap) =>
-    run.lap({ stepId: ids[lap - 1] ?? 0, cycle: 0, deltaMs: lap * 10, endsCycle: lap === ids.length }),
-  );
+  const laps = [1, 2].map((stepId) => run.lap({ stepId, cycle: 0, deltaMs: stepId * 10, endsCycle: stepId === 2 }));
   const notes = localStorage.getItem(NOTES) ?? '';
+  await vi.waitFor(async () => expect(await db.earlyLaps.toArray()).toEqual(JSON.parse(notes)));
   await Promise.all(laps);
   const whole = await stored();
   expect(whole).toEqual({ current: ['10,-', '20,-'], archived: ['1,2', '3,4'] });
+  await vi.waitFor(async () => expect(await db.earlyLaps.count()).toBe(0));
 
-  // As the database stands after a page that was closed in that moment.
+  // As a page leaves the database that is closed in that moment.
   await Promise.all([db.steps, db.runs].map((table) => table.clear()));
-  await db.steps.bulkAdd(
-    ids.map((id, nr) => ({ id, sessionId: 1, nr, name: '', measurements: slots(['1,2', '3,4'][nr] ?? '') })),
-  );
+  await seedOld([1, 2]);
   for (let visit = 0; visit < 2; visit++) {
-    localStorage.setItem(NOTES, notes);
+    await leave(notes);
     await recoverLaps();
     expect(await stored()).toEqual(whole);
+    expect([localStorage.getItem(NOTES), await db.earlyLaps.count()]).toEqual([null, 0]);
   }
   await go().begun;
-  localStorage.setItem(NOTES, notes);
+  await leave(notes);
   await recoverLaps();
   expect((await stored()).archived).toEqual(['1,2 | 10', '3,4 | 20']);
 });

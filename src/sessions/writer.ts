@@ -1,8 +1,8 @@
 import { readSteps } from '../db/live';
-import { endRun, type Lap, storeLaps } from '../db/runs';
+import { endRun, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
 import { archiveRecording, resetMeasurements } from '../db/sessions';
-import type { Run } from '../db/types';
+import type { Lap, Run } from '../db/types';
 import { drawn } from '../lib/drawn';
 import { createQueue } from '../lib/queue';
 import { appendStep, fillSteps } from './stepOperations';
