@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { DEMO_SEED } from '../db/demoData';
 import { db } from '../db/schema';
 import { SUPPORTED_LANGUAGES } from '../i18n/languages';
-import { demoContent, seedDemoData } from './seedDemoData';
+import { seedDemoData } from './seedDemoData';
 
 beforeEach(async () => {
   await db.transaction('rw', db.tables, async () => {
@@ -11,7 +11,7 @@ beforeEach(async () => {
   });
 });
 
-const seed = () => seedDemoData(DEMO_SEED);
+const seed = () => seedDemoData(() => [DEMO_SEED]);
 
 test('a first start fills the empty database once, whatever starts beside it', async () => {
   await Promise.all([seed(), seed()]);
@@ -49,7 +49,7 @@ test('a first start greets with examples in its own language, and none of them l
   for (const { code } of SUPPORTED_LANGUAGES) {
     await i18next.changeLanguage(code);
     await db.transaction('rw', db.tables, async () => Promise.all(db.tables.map((table) => table.clear())));
-    await seedDemoData(...demoContent());
+    await seedDemoData();
     const names = [
       ...(await db.sessions.toArray()).map(({ prozess }) => prozess),
       ...(await db.steps.toArray()).map(({ name }) => name),

@@ -7,16 +7,17 @@ import { seedDemoWorkflow } from '../workflows/seedDemoWorkflow';
 import { templateTexts, type WorkflowTexts } from '../workflows/templates';
 
 /** Fills a database without sessions with the demo content: all of it or nothing, and once, whatever starts beside it. */
-export async function seedDemoData(seed: unknown, workflowTexts?: WorkflowTexts): Promise<void> {
+export async function seedDemoData(content = demoContent): Promise<void> {
   await db.transaction('rw', db.tables, async () => {
     if ((await db.sessions.count()) > 0) return;
+    const [seed, workflowTexts] = content();
     await importSessionsJson(seed);
     await seedDemoWorkflow(workflowTexts);
   });
 }
 
 /** The demo content in the language of the application. It stays German where the texts could not be fetched. */
-export function demoContent(): [seed: unknown, workflowTexts?: WorkflowTexts] {
+function demoContent(): [seed: unknown, workflowTexts?: WorkflowTexts] {
   const { language } = i18next;
   if (isBuiltIn(language) || !['recording', 'workflow'].every((name) => i18next.hasResourceBundle(language, name))) {
     return [DEMO_SEED];

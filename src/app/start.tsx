@@ -11,7 +11,7 @@ import { recoverLaps } from '../sessions/writer';
 import { closeLayersOnBack } from '../ui/layers';
 import { App } from './App';
 import { holdSecondHalves } from './doubleTap';
-import { demoContent, seedDemoData } from './seedDemoData';
+import { seedDemoData } from './seedDemoData';
 import { followTranslator } from './translatedPage';
 import { loadFurtherParts } from './useFurtherParts';
 import '../styles.css';
@@ -38,7 +38,7 @@ export async function prepareApplication(): Promise<() => void> {
   void recoverSessionChanges();
 
   await initTranslations();
-  const seeded = seedDemoData(...demoContent()).catch(() => {});
+  const seeded = seedDemoData().catch(() => {});
   // The home page stands without them, once the tutorial was seen.
   if (window.location.pathname !== BASE_URL || !readText(STORAGE_KEYS.onboarded)) void loadFurtherParts().catch(() => {});
   await atMost(PATIENCE_MS, seeded);

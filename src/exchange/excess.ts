@@ -19,24 +19,23 @@ const STORED_PAGES = 50;
  */
 export function withoutAbsurdSessions<T extends SessionBundle>(bundle: T, tell: (excess: Excess) => void): T {
   const counts = countsBySession(bundle.steps);
-  const refused: Excess[] = [];
-  const refusedIds = new Set<unknown>();
-  const sessions = bundle.sessions.filter((session) => {
-    if (!isRecord(session)) return true;
-    const { steps = 0, cycles = 0 } = counts.get(session.id) ?? {};
-    const process = String(session.prozess ?? '');
-    const excess = [
-      { process, labelKey: 'recording:times.stepsLabel', count: steps, max: MAX_STEPS },
-      { process, labelKey: 'recording:times.cyclesLabel', count: cycles, max: MAX_CYCLES },
-    ].filter(({ count, max }) => count > max);
-    const absurd = excess.map((one) => ({ ...one, max: one.max * STORED_PAGES })).filter(({ count, max }) => count > max);
-    refused.push(...absurd);
-    if (absurd.length > 0) refusedIds.add(session.id);
-    for (const one of absurd.length > 0 ? absurd : excess) tell(one);
-    return absurd.length === 0;
-  });
-  if (refused.length > 0 && sessions.length === 0) throw new AbsurdSizeError(refused);
-  return { ...bundle, sessions, steps: bundle.steps.filter((step) => !isRecord(step) || !refusedIds.has(step.sessionId)) };
+  const refused = new Map<unknown, Excess[]>();
+  for (const { id, prozess } of bundle.sessions.filter(isRecord)) {
+    const { steps = 0, cycles = 0 } = counts.get(id) ?? {};
+    const process = String(prozess ?? '');
+    const excessOver = (pages: number): Excess[] =>
+      [
+        { process, labelKey: 'recording:times.stepsLabel', count: steps, max: MAX_STEPS * pages },
+        { process, labelKey: 'recording:times.cyclesLabel', count: cycles, max: MAX_CYCLES * pages },
+      ].filter(({ count, max }) => count > max);
+    const absurd = excessOver(STORED_PAGES);
+    if (absurd.length > 0) refused.set(id, absurd);
+    for (const one of refused.get(id) ?? excessOver(1)) tell(one);
+  }
+  if (refused.size === 0) return bundle;
+  const sessions = bundle.sessions.filter((session) => !isRecord(session) || !refused.has(session.id));
+  if (sessions.length === 0) throw new AbsurdSizeError([...refused.values()].flat());
+  return { ...bundle, sessions, steps: bundle.steps.filter((step) => !isRecord(step) || !refused.has(step.sessionId)) };
 }
 
 export class AbsurdSizeError extends Error {

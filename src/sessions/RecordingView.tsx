@@ -2,7 +2,6 @@ import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@table
 import { liveQuery } from 'dexie';
 import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-
 import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
