@@ -1,9 +1,7 @@
 import { useDomainTranslation } from '../i18n/domain';
-import { formatNumber } from '../i18n/format';
-import { eurosPerYear } from '../i18n/ownWord';
 import { AssemblyStepsPanel } from './assembly/AssemblyStepsPanel';
 import { MiniStat, SavingsBox, SectionHeading } from './Figures';
-import { formatDuration, formatFigure } from './format';
+import { formatDuration, formatFigure, formatPerYear } from './format';
 import { InputGroups } from './InputGroups';
 import { IstZielProgress } from './IstZielProgress';
 import { costPerSickPercent } from './money';
@@ -49,9 +47,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
   const sickLine = sickCost > 0 && (
     <p className="mt-1 flex flex-wrap justify-between gap-x-4 text-sm text-soft tabular-nums">
       <span>{t('calc.stopwatch.perSickPercent')}</span>
-      <span>
-        ~{formatNumber(sickCost, 0)} {eurosPerYear()}
-      </span>
+      <span>~{formatPerYear(sickCost)}</span>
     </p>
   );
   const title = t('calc.savings.title');
@@ -59,7 +55,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
     return (
       <SavingsBox
         title={title}
-        value={`~${formatNumber(timeSavings, 0)} ${eurosPerYear()}`}
+        value={`~${formatPerYear(timeSavings)}`}
         tone="money"
         hint={t('calc.stopwatch.optimizationBestTime')}
       >
@@ -80,7 +76,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
     );
   }
   return (
-    <SavingsBox title={title} value={`— ${eurosPerYear()}`} tone="none" hint={t('calc.stopwatch.calculatedWhenData')}>
+    <SavingsBox title={title} value={formatPerYear()} tone="none" hint={t('calc.stopwatch.calculatedWhenData')}>
       {sickLine}
     </SavingsBox>
   );

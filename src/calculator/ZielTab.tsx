@@ -1,10 +1,8 @@
 import { type ReactNode, useId } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
-import { formatNumber } from '../i18n/format';
-import { eurosPerYear } from '../i18n/ownWord';
 import { setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH, takeTargetNwzz } from './edits';
 import { MiniStat, SavingsBox, SectionHeading } from './Figures';
-import { formatDuration, formatFigure } from './format';
+import { formatDuration, formatFigure, formatPerYear } from './format';
 import { InputGroups } from './InputGroups';
 import { IstZielProgress } from './IstZielProgress';
 import { timeSavingText } from './savingsTiles';
@@ -99,12 +97,7 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
         <MiniStat label={t('calc.results.throughputTime')} value={formatDuration(ziel.montageZeitGesamtSec, t)} />
       </dl>
       {money > 0 ? (
-        <SavingsBox
-          title={title}
-          value={`~${formatNumber(money, 0)} ${eurosPerYear()}`}
-          tone="money"
-          hint={t('calc.savings.totalSavingsHint')}
-        />
+        <SavingsBox title={title} value={`~${formatPerYear(money)}`} tone="money" hint={t('calc.savings.totalSavingsHint')} />
       ) : savedSec > 0 ? (
         <SavingsBox
           title={title}
@@ -113,7 +106,7 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
           hint={t('calc.stopwatch.enterSalaryHint')}
         />
       ) : (
-        <SavingsBox title={title} value={`— ${eurosPerYear()}`} tone="none" hint={t('calc.savings.enterZielHint')} />
+        <SavingsBox title={title} value={formatPerYear()} tone="none" hint={t('calc.savings.enterZielHint')} />
       )}
     </section>
   );

@@ -1,6 +1,7 @@
 import type { TFunction } from 'i18next';
 import type { StepTimeUnit } from '../db/types';
 import { formatNumber, formatRounded } from '../i18n/format';
+import { eurosPerYear } from '../i18n/ownWord';
 
 /** Seconds of one display unit. */
 export const TIME_UNIT_FACTORS: Readonly<Record<StepTimeUnit, number>> = { sec: 1, min: 60, h: 3600, d: 86400 };
@@ -25,4 +26,9 @@ export function formatFigure(value: number | undefined, decimals = 1): string {
 /** A plain number: whole for whole people, with decimals for part of a shift. */
 export function formatEmployees(count: number | undefined): string {
   return count === undefined ? UNKNOWN : formatRounded(count, 2);
+}
+
+/** What something costs or saves in a year, in whole euros: "1.200 €/a", "— €/a" while it isn't known. */
+export function formatPerYear(amount?: number): string {
+  return `${amount === undefined ? UNKNOWN : formatNumber(amount, 0)} ${eurosPerYear()}`;
 }

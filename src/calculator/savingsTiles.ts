@@ -1,7 +1,8 @@
 import { difference, type KpiResult } from '../figures/kpis';
 import { formatEuro, formatNumber, formatPercent } from '../i18n/format';
-import { eurosPerYear, ownUnit } from '../i18n/ownWord';
+import { ownUnit } from '../i18n/ownWord';
 import { roundTo } from '../lib/format';
+import { formatPerYear } from './format';
 import type { CalcFigures } from './money';
 
 export interface SavingsTile {
@@ -44,12 +45,7 @@ export function savingsTiles(figures: CalcFigures, units: { sec: string; min: st
   const needsSalary = money <= 0 && seconds > 0;
   const timeTile: SavingsTile = {
     label: 'calc.results.timeOptimization',
-    value:
-      money > 0
-        ? `${formatNumber(money, 0)} ${eurosPerYear()}`
-        : needsSalary
-          ? timeSavingText(seconds, units.sec)
-          : `— ${eurosPerYear()}`,
+    value: money > 0 ? formatPerYear(money) : needsSalary ? timeSavingText(seconds, units.sec) : formatPerYear(),
     positive: money > 0 || needsSalary,
   };
   const yearTile: SavingsTile = {

@@ -1,8 +1,7 @@
 import { IconX } from '@tabler/icons-react';
 import { STEP_TIME_UNITS, type StepTimeUnit } from '../../db/types';
 import { useDomainTranslation } from '../../i18n/domain';
-import { formatNumber, formatSeconds } from '../../i18n/format';
-import { eurosPerYear } from '../../i18n/ownWord';
+import { formatSeconds } from '../../i18n/format';
 import { nameField } from '../../recorder/nameField';
 import { TimingButtons } from '../../recorder/TimingButtons';
 import { useElapsed } from '../../recorder/useElapsed';
@@ -11,6 +10,7 @@ import { NumberField } from '../../ui/NumberField';
 import { onFirstTap } from '../../ui/onFirstTap';
 import { DEMO_LOOK, selectAll } from '../demoField';
 import { setMontage, setMontageUnit } from '../edits';
+import { formatPerYear } from '../format';
 import type { Calculator } from '../useCalculator';
 import { shownTime, storedSeconds, withName } from './laps';
 import type { AssemblyPanel } from './useAssemblyPanel';
@@ -74,14 +74,8 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
         </select>
         {money && (
           <span className="flex min-w-24 flex-col text-right text-sm tabular-nums">
-            <span className="text-soft">
-              ~{formatNumber(money.cost, 0)} {eurosPerYear()}
-            </span>
-            {money.saving >= 0.5 && (
-              <span className="text-good">
-                ↓{formatNumber(money.saving, 0)} {eurosPerYear()}
-              </span>
-            )}
+            <span className="text-soft">~{formatPerYear(money.cost)}</span>
+            {money.saving >= 0.5 && <span className="text-good">↓{formatPerYear(money.saving)}</span>}
           </span>
         )}
       </div>

@@ -1,13 +1,11 @@
 import { sum } from '../../figures/steps';
 import { countedSteps } from '../../i18n/countedSteps';
 import { useDomainTranslation } from '../../i18n/domain';
-import { formatNumber } from '../../i18n/format';
-import { eurosPerYear } from '../../i18n/ownWord';
 import { CountStepper } from '../../recorder/CountStepper';
 import { CycleRecorder } from '../../recorder/CycleRecorder';
 import { setShared } from '../edits';
 import { SavingsBox } from '../Figures';
-import { formatDuration } from '../format';
+import { formatDuration, formatPerYear } from '../format';
 import { timeMoney } from '../money';
 import { timeSavingText } from '../savingsTiles';
 import type { Calculator } from '../useCalculator';
@@ -91,7 +89,7 @@ function PanelSavings({ calc: { state, potential, figures } }: { calc: Calculato
   return (
     <SavingsBox
       title={t('calc.stopwatch.savingsPotential')}
-      value={money > 0 ? `~${formatNumber(money, 0)} ${eurosPerYear()}` : timeSavingText(seconds, t('calc.timeUnits.sec'))}
+      value={money > 0 ? `~${formatPerYear(money)}` : timeSavingText(seconds, t('calc.timeUnits.sec'))}
       tone={money > 0 ? 'money' : 'time'}
       hint={source}
     />
