@@ -11,7 +11,7 @@ interface DemoProcess {
   steps: DemoStep[];
 }
 
-/** The example processes of a first start in German and English. */
+/** The example processes of a first start in German. */
 const PROCESSES: DemoProcess[] = [
   {
     session: {

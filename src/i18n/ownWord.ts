@@ -1,10 +1,9 @@
 import i18next from 'i18next';
-import { isBuiltIn } from './languages';
 
-/** A word that German and English share. All other languages say it in their own, with the text of this key. */
-export function ownWord(word: string, key: string): string {
-  const { language } = i18next;
-  return !language || isBuiltIn(language) ? word : i18next.t(key, { defaultValue: word });
+/** A word that is German in the code. All other languages say it in their own, with the text of this key. */
+export function ownWord(german: string, key: string): string {
+  const { language = 'de' } = i18next;
+  return language === 'de' ? german : i18next.t(key, { defaultValue: german });
 }
 
 const UNITS: Record<string, string | undefined> = {

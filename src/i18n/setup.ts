@@ -9,8 +9,11 @@ export const DEFAULT_NAMESPACE = 'common';
 
 const catalogPath = (code: string, namespace: string) => `../locales/${code}/${namespace}.json`;
 
-/** These texts are what the home page shows; the others come behind it. */
-const firstTexts = import.meta.glob<object>('../locales/{de,en}/{common,session}.json', { import: 'default' });
+/** These texts are what the home page and its examples show; the others come behind it. German examples need none. */
+const firstTexts = import.meta.glob<object>(
+  ['../locales/{de,en}/{common,session}.json', '../locales/en/{calculator,recording,workflow}.json'],
+  { import: 'default' },
+);
 
 /** Fetches the texts of a language; a catalog that fails stays missing, and the next change of language asks for it again. */
 async function loadCatalogs(code: string): Promise<void> {
