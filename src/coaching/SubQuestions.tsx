@@ -1,7 +1,6 @@
-import { IconBan, IconCheck, IconChevronRight } from '@tabler/icons-react';
+import { IconCheck, IconChevronRight } from '@tabler/icons-react';
 import { type Dispatch, type ReactNode, useId } from 'react';
 import { useTranslation } from 'react-i18next';
-import { isBuiltIn } from '../i18n/languages';
 import type { CoachingEntry, EntryAction, SubQuestionMark } from './entry';
 import type { CoachingQuestion, CoachTip } from './questions';
 
@@ -48,7 +47,7 @@ interface SubQuestionItemProps {
 }
 
 function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps) {
-  const { t, i18n } = useTranslation('coaching');
+  const { t } = useTranslation('coaching');
   const checked = mark === 'checked';
   const notApplicable = mark === 'na';
   return (
@@ -80,7 +79,7 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
         onClick={() => onMark('na')}
         className={`btn btn-icon relative ${notApplicable ? 'bg-raised text-ink' : 'btn-plain'}`}
       >
-        {isBuiltIn(i18n.language) ? 'n/a' : <IconBan size={18} aria-hidden />}
+        n/a
       </button>
       {!notApplicable && children && <div className="col-span-2 min-w-0 pr-3 pl-12 has-[button]:relative">{children}</div>}
     </li>
