@@ -4,7 +4,7 @@ import { ChartLegend } from '../charts/ChartLegend';
 import type { Step } from '../db/types';
 import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
-import { formatSeconds } from '../i18n/format';
+import { formatSeconds, labelled } from '../i18n/format';
 import { SectionChart, useSectionView } from './SectionChart';
 import { findBottleneck, timedSteps } from './sectionFigures';
 
@@ -38,7 +38,7 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
                   <div className={`h-full ${slowest ? 'bg-bad' : 'bg-primary'}`} style={{ width: position(row.avgMs) }} />
                   {spread > 0 && (
                     <div
-                      title={`${t('recording:summary.min')}: ${formatSeconds(row.minMs)}`}
+                      title={labelled(t('recording:summary.min'), formatSeconds(row.minMs))}
                       className="absolute inset-y-0 border-l-2 border-dashed border-ink"
                       style={{ left: position(row.minMs) }}
                     />
@@ -46,15 +46,9 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
                 </div>
                 {spread > 0 && (
                   <p className="mt-1 flex flex-wrap gap-x-4 text-xs text-soft tabular-nums">
-                    <span>
-                      {t('recording:summary.min')}: {formatSeconds(row.minMs)}
-                    </span>
-                    <span>
-                      {t('recording:summary.max')}: {formatSeconds(row.maxMs)}
-                    </span>
-                    <span>
-                      {t('bottleneck.spread')}: {formatSeconds(spread)}
-                    </span>
+                    <span>{labelled(t('recording:summary.min'), formatSeconds(row.minMs))}</span>
+                    <span>{labelled(t('recording:summary.max'), formatSeconds(row.maxMs))}</span>
+                    <span>{labelled(t('bottleneck.spread'), formatSeconds(spread))}</span>
                   </p>
                 )}
               </li>

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartLegend } from '../charts/ChartLegend';
 import type { Step } from '../db/types';
-import { formatSeconds } from '../i18n/format';
+import { formatSeconds, labelled } from '../i18n/format';
 import { timeBars } from './sectionFigures';
 
 type TimeBar = ReturnType<typeof timeBars>[number];
@@ -14,8 +14,8 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
   if (bars.length === 0) return <p className="text-sm text-soft">{t('timeChart.noMeasurements')}</p>;
   const anyOverflows = bars.some(({ overflows }) => overflows);
   const rangeOf = ({ minMs, maxMs }: TimeBar) => ({
-    min: `${t('summary.min')}: ${formatSeconds(minMs)}`,
-    max: `${t('summary.max')}: ${formatSeconds(maxMs)}`,
+    min: labelled(t('summary.min'), formatSeconds(minMs)),
+    max: labelled(t('summary.max'), formatSeconds(maxMs)),
   });
   const describe = (bar: TimeBar) => `${bar.step.name} ø ${formatSeconds(bar.avgMs)}, ${Object.values(rangeOf(bar)).join(', ')}`;
   return (

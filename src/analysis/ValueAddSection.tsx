@@ -5,7 +5,7 @@ import { VALUE_CATEGORIES } from '../db/types';
 import { averageDeltaMs } from '../figures/steps';
 import { readsLikeFive } from '../i18n/countedSteps';
 import { useDomainTranslation } from '../i18n/domain';
-import { formatPercent, formatSeconds } from '../i18n/format';
+import { formatPercent, formatSeconds, labelled } from '../i18n/format';
 import { textOn } from '../lib/color';
 import { useFailureToast } from '../ui/useFailureToast';
 import { MarkButton } from './MarkButton';
@@ -93,7 +93,7 @@ function ValueSummary({ tally }: { tally: ReturnType<typeof tallyValue> }) {
           return (
             <div
               key={category ?? 'none'}
-              title={category ? `${t(CLASSES[category].labelKey)}: ${share}` : share}
+              title={category ? labelled(t(CLASSES[category].labelKey), share) : share}
               className="flex items-center justify-center tabular-nums"
               style={{ width: `${sharePct}%`, background: color, color: textOn(color) }}
             >
@@ -108,7 +108,7 @@ function ValueSummary({ tally }: { tally: ReturnType<typeof tallyValue> }) {
             category && (
               <li key={category} className="flex items-center gap-2">
                 <span aria-hidden="true" className="size-3 rounded-sm" style={{ background: CLASSES[category].color }} />
-                {t(CLASSES[category].labelKey)}: {readsLikeFive(count) ? t('value.steps', { count }) : count}
+                {labelled(t(CLASSES[category].labelKey), readsLikeFive(count) ? t('value.steps', { count }) : String(count))}
                 {timeMs > 0 && <span className="text-soft tabular-nums">({formatSeconds(timeMs)})</span>}
               </li>
             ),

@@ -2,7 +2,7 @@ import i18next from 'i18next';
 import { DEMO_SEED, translatedDemoSeed } from '../db/demoData';
 import { db } from '../db/schema';
 import { importSessionsJson } from '../exchange/mergeImport';
-import { isBuiltIn } from '../i18n/languages';
+import { labelled } from '../i18n/format';
 import { seedDemoWorkflow } from '../workflows/seedDemoWorkflow';
 import { templateTexts, type WorkflowTexts } from '../workflows/templates';
 
@@ -19,10 +19,10 @@ export async function seedDemoData(content = demoContent): Promise<void> {
 /** The demo content in the language of the application. It stays German where the texts could not be fetched. */
 function demoContent(): [seed: unknown, workflowTexts?: WorkflowTexts] {
   const { language } = i18next;
-  if (isBuiltIn(language) || !['recording', 'workflow'].every((name) => i18next.hasResourceBundle(language, name))) {
+  if (language === 'de' || !['recording', 'workflow'].every((name) => i18next.hasResourceBundle(language, name))) {
     return [DEMO_SEED];
   }
   const texts = templateTexts('production', i18next.getFixedT(language, 'workflow'));
-  const name = `${i18next.t('session:dashboard.exampleBadge')}: ${texts.name}`;
+  const name = labelled(i18next.t('session:dashboard.exampleBadge'), texts.name);
   return [translatedDemoSeed((key) => i18next.t(key)), { ...texts, name }];
 }

@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useId, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { fullStop } from '../i18n/format';
 import { CalculatorHeader } from './CalculatorHeader';
 import { InvestTab } from './InvestTab';
 import { IstTab } from './IstTab';
@@ -95,10 +96,12 @@ function DemoBanner({ onReset }: { onReset: () => void }) {
   return (
     <p className="rounded-card border border-dashed border-warn bg-card px-4 py-3 text-sm">
       {t('calc.demoPreview')}{' '}
-      <button type="button" className="inline-flex min-h-6 items-center text-primary underline" onClick={onReset}>
-        {t('calc.demoReset')}
-      </button>
-      .
+      <span className="whitespace-nowrap">
+        <button type="button" className="inline-flex min-h-6 items-center text-primary underline" onClick={onReset}>
+          {t('calc.demoReset')}
+        </button>
+        {fullStop()}
+      </span>
     </p>
   );
 }

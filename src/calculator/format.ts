@@ -1,6 +1,6 @@
 import type { TFunction } from 'i18next';
 import type { StepTimeUnit } from '../db/types';
-import { formatNumber, formatRounded } from '../i18n/format';
+import { formatEuro, formatNumber, formatRounded, withEuroSign } from '../i18n/format';
 import { eurosPerYear } from '../i18n/ownWord';
 
 /** Seconds of one display unit. */
@@ -30,5 +30,6 @@ export function formatEmployees(count: number | undefined): string {
 
 /** What something costs or saves in a year, in whole euros: "1.200 €/a", "— €/a" while it isn't known. */
 export function formatPerYear(amount?: number): string {
-  return `${amount === undefined ? UNKNOWN : formatNumber(amount, 0)} ${eurosPerYear()}`;
+  const euros = amount === undefined ? withEuroSign(UNKNOWN) : formatEuro(amount, 0);
+  return euros + eurosPerYear().replace(/^[^\s/]+/, '');
 }

@@ -50,10 +50,10 @@ const tileTexts = (state: CalcState) =>
   savingsTiles(calcFigures(state, [], null), { sec: 'sec', min: 'min' }).tiles.map(({ value }) => value);
 
 test.each([
-  ['the demo', DEMO_CALC_STATE, ['€70,000', '15,407 €/a', '-64.0s', '-45.0 min', '+19.1%']],
-  ['nothing entered', EMPTY_CALC_STATE, ['— €', '— €/a', '— %']],
-  ['a saving without a salary', withStepTimes([12.5], [2.5]), ['— €', '-10.0 sec/Stk', '-10.0s']],
-  ['a target without step times', withStepTimes([12.5], [0]), ['— €', '— €/a', '— %']],
+  ['the demo', DEMO_CALC_STATE, ['€70,000', '€15,407/a', '-64.0s', '-45.0 min', '+19.1%']],
+  ['nothing entered', EMPTY_CALC_STATE, ['€—', '€—/a', '— %']],
+  ['a saving without a salary', withStepTimes([12.5], [2.5]), ['€—', '-10.0 sec/Stk', '-10.0s']],
+  ['a target without step times', withStepTimes([12.5], [0]), ['€—', '€—/a', '— %']],
 ])('savings tiles of %s', (_, state, expected) => {
   expect(tileTexts(state)).toEqual(expected);
 });

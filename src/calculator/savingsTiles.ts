@@ -1,8 +1,8 @@
 import { difference, type KpiResult } from '../figures/kpis';
-import { formatEuro, formatNumber, formatPercent } from '../i18n/format';
+import { formatEuro, formatNumber, formatPercent, withEuroSign } from '../i18n/format';
 import { ownUnit } from '../i18n/ownWord';
 import { roundTo } from '../lib/format';
-import { formatPerYear } from './format';
+import { formatPerYear, UNKNOWN } from './format';
 import type { CalcFigures } from './money';
 
 export interface SavingsTile {
@@ -50,7 +50,7 @@ export function savingsTiles(figures: CalcFigures, units: { sec: string; min: st
   };
   const yearTile: SavingsTile = {
     label: 'calc.results.savingsPerYear',
-    value: total > 0 ? formatEuro(total, 0) : '— €',
+    value: total > 0 ? formatEuro(total, 0) : withEuroSign(UNKNOWN),
     positive: total > 0,
   };
   const oeeTile: SavingsTile = {

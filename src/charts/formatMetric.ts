@@ -1,5 +1,5 @@
 import type { ChartYMetric } from '../db/types';
-import { formatNumber, formatPercent } from '../i18n/format';
+import { formatEuro, formatNumber, formatPercent, withEuroSign } from '../i18n/format';
 import { ownUnit } from '../i18n/ownWord';
 import { roundTo } from '../lib/format';
 import { metricUnit } from './metrics';
@@ -10,7 +10,7 @@ const DECIMALS = { s: 2, min: 1, '€': 0, '%': 1, 'Stk/MA': 1, Stk: 0, '': 0 };
 export function formatMetricValue(value: number, metric: ChartYMetric): string {
   const unit = metricUnit(metric);
   if (unit === '%') return formatPercent(value, DECIMALS[unit]);
-  if (unit === '€' && value >= 1000) return `${formatNumber(value / 1000, 1)}k €`;
+  if (unit === '€') return value >= 1000 ? withEuroSign(`${formatNumber(value / 1000, 1)}k`) : formatEuro(value, DECIMALS[unit]);
   const figure = formatNumber(value, DECIMALS[unit]);
   return unit === 's' || unit === '' ? `${figure}${unit}` : `${figure} ${ownUnit(unit)}`;
 }

@@ -1,4 +1,5 @@
 import i18next, { type TFunction } from 'i18next';
+import { labelled } from './format';
 
 /** Whether the form of a noun behind five is also right behind this number: "5 kroków", but "2 kroki". */
 export function readsLikeFive(count: number, language = i18next.language || 'de'): boolean {
@@ -14,5 +15,5 @@ export function countedSteps(t: TFunction, key: string, values: { count: number;
   const { count, process } = values;
   if (readsLikeFive(count)) return t(key, values);
   const steps = `${t('session:dashboard.steps')} (${count})`;
-  return process === undefined ? steps : `${process}: ${steps}`;
+  return process === undefined ? steps : labelled(process, steps);
 }

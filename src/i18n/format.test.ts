@@ -1,7 +1,16 @@
 import i18next from 'i18next';
 import { beforeEach, expect, test } from 'vitest';
 import { readNumber } from '../lib/numbers';
-import { fieldText, formatDay, formatEuro, formatNumber, formatPercent, formatSeconds, formatStopwatch } from './format';
+import {
+  fieldText,
+  formatDay,
+  formatEuro,
+  formatNumber,
+  formatPercent,
+  formatSeconds,
+  formatStopwatch,
+  withEuroSign,
+} from './format';
 import { SUPPORTED_LANGUAGES } from './languages';
 
 beforeEach(() => i18next.init({ lng: 'en', resources: {} }));
@@ -20,6 +29,13 @@ test.each([
   await i18next.changeLanguage(code);
   const texts = [formatNumber(1234.5, 2), formatPercent(52.5, 1), formatEuro(70000, 0), formatStopwatch(65432)];
   expect([...texts, formatDay('2026-03-01')].map(plain)).toEqual([number, percentage, amount, clock, day]);
+});
+
+test('the euro sign has one place in each language, whatever stands for the figure', async () => {
+  for (const { code } of SUPPORTED_LANGUAGES) {
+    await i18next.changeLanguage(code);
+    expect(withEuroSign('7'), code).toBe(formatEuro(7, 0));
+  }
 });
 
 test('every language reads its own fields and figures as the same numbers', async () => {

@@ -58,9 +58,25 @@ export function formatPercent(value: number, decimals = 0): string {
   return percentages(String(decimals)).format(rounded(value, decimals) / 100);
 }
 
+/** "Total: 109s"; in French a blank stands before the colon, too. */
+export function labelled(label: string, text = ''): string {
+  return `${label}${language() === 'fr' ? '\u00a0' : ''}: ${text}`;
+}
+
+const FULL_STOPS: Readonly<Record<string, string>> = { hi: '।', ja: '。', th: '', zh: '。', 'zh-TW': '。' };
+
+/** What ends a sentence. */
+export const fullStop = () => FULL_STOPS[language()] ?? '.';
+
 /** 1234.5 → "1.234,50 €", "€1,234.50" */
 export function formatEuro(amount: number, decimals = 2): string {
   return amounts(String(decimals)).format(rounded(amount, decimals));
+}
+
+/** A figure that is a text already, with the sign where the language has it: "1,5k" → "1,5k €", "€1.5k" */
+export function withEuroSign(figure: string): string {
+  const parts = amounts('0').formatToParts(0);
+  return parts.map(({ type, value }) => (type === 'integer' ? figure : value)).join('');
 }
 
 /** 1500 → "1,50s", "1.50s" */

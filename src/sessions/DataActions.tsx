@@ -6,7 +6,7 @@ import { AbsurdSizeError, type Excess } from '../exchange/excess';
 import { ForeignFileError } from '../exchange/jsonFile';
 import { importJsonFile } from '../exchange/mergeImport';
 import { readsLikeFive } from '../i18n/countedSteps';
-import { isBuiltIn } from '../i18n/languages';
+import { labelled } from '../i18n/format';
 import { loadOrReload } from '../lib/loadOrReload';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
@@ -61,7 +61,7 @@ export function DataActions() {
       const ownMessage = error instanceof Error ? error.message : String(error);
       const message = error instanceof AbsurdSizeError ? excessTexts(error.excess).join('. ') : ownMessage;
       // Elsewhere its German message says less than the name of the file.
-      const reason = error instanceof ForeignFileError && !isBuiltIn(i18n.language) ? file.name : message;
+      const reason = error instanceof ForeignFileError && i18n.language !== 'de' ? file.name : message;
       toast(`${failure} ${reason}`, 'error');
     } finally {
       window.removeEventListener('pagehide', tellUnfinished);
@@ -77,7 +77,10 @@ export function DataActions() {
       const { sessions, steps, snapshots } = await restoreBackup(file, (one) => excess.push(one));
       const done = [sessions, steps, snapshots].every((count) => readsLikeFive(count))
         ? t('home.restoreSuccess', { sessions, steps, snapshots })
-        : `${t('common:actions.backup')}: ${t('common:nav.sessions')} (${sessions}), ${t('dashboard.steps')} (${steps}), ${t('calculator:calc.scenarios')} (${snapshots})`;
+        : labelled(
+            t('common:actions.backup'),
+            `${t('common:nav.sessions')} (${sessions}), ${t('dashboard.steps')} (${steps}), ${t('calculator:calc.scenarios')} (${snapshots})`,
+          );
       reloadDone(done, excess);
     });
   };

@@ -10,7 +10,7 @@ import { PERMISSION_DENIED } from '../exchange/autosaveTargets';
 import { ExportDialog } from '../exchange/ExportDialog';
 import { type AutosaveStatus, useAutosave } from '../exchange/useAutosave';
 import { hasCurrentRecording } from '../figures/recordings';
-import { formatDay, formatTime } from '../i18n/format';
+import { formatDay, formatTime, labelled } from '../i18n/format';
 import { useOwnText } from '../i18n/useOwnText';
 import { triggerHaptic } from '../ui/haptics';
 import { IconButton } from '../ui/IconButton';
@@ -145,8 +145,9 @@ function AutosaveBadge({ sessionId }: { sessionId: number }) {
           time: formatTime(status.lastSavedAt),
         })
       : undefined;
-  const failed = ownText('autosave.error', `${t('common:misc.error')}: ${t('autosave.setup')}`);
-  const failure = status.error === PERMISSION_DENIED ? ownText('autosave.permissionLost', failed) : `${failed}: ${status.error}`;
+  const failed = ownText('autosave.error', labelled(t('common:misc.error'), t('autosave.setup')));
+  const failure =
+    status.error === PERMISSION_DENIED ? ownText('autosave.permissionLost', failed) : labelled(failed, status.error);
   const label = savedAt ?? (status.state === 'error' ? failure : t('autosave.active'));
   const content = (
     <>

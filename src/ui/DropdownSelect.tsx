@@ -1,5 +1,6 @@
 import { IconChevronDown } from '@tabler/icons-react';
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react';
+import { labelled } from '../i18n/format';
 import { moveByKey, type SelectOption, type SelectOptionGroup } from './choices';
 import { useDismiss } from './useDismiss';
 
@@ -110,7 +111,7 @@ export function DropdownSelect({
         // Some browsers press a button when the space bar is let go, whatever became of the key's going down.
         onKeyUp={(event) => event.key === ' ' && event.preventDefault()}
       >
-        {prefix && <span className="text-soft">{`${prefix}: `}</span>}
+        {prefix && <span className="text-soft">{labelled(prefix)}</span>}
         <span className="min-w-0 flex-1 break-words hyphens-auto">
           {current === value ? label : choices.find((choice) => choice.value === current)?.label}
         </span>

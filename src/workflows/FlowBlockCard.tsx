@@ -2,7 +2,7 @@ import { IconLink, IconPencil, IconTrash } from '@tabler/icons-react';
 import type { TFunction } from 'i18next';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, Session } from '../db/types';
-import { formatEuro, formatPercent, formatRounded } from '../i18n/format';
+import { formatEuro, formatPercent, formatRounded, labelled } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { FLOW_BLOCK_COLORS, FLOW_BLOCK_ICONS } from './blockTypes';
@@ -84,7 +84,7 @@ function figures(block: FlowBlock, t: TFunction): [label: string, value: string]
 function Figure({ label, value, className = '' }: { label: string; value: string; className?: string }) {
   return (
     <div className={className}>
-      <dt className={`inline ${className || 'text-soft'}`}>{label}: </dt>
+      <dt className={`inline ${className || 'text-soft'}`}>{labelled(label)}</dt>
       <dd className="inline font-medium">{value}</dd>
     </div>
   );

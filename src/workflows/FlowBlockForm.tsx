@@ -3,7 +3,7 @@ import { useEffect, useId, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions, useSteps } from '../db/live';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
-import { formatDay, formatRounded } from '../i18n/format';
+import { formatDay, formatRounded, labelled } from '../i18n/format';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { NumberField } from '../ui/NumberField';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -106,7 +106,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
         {timeSec !== null && (
           <div className="mt-2 flex flex-wrap items-center gap-x-4 gap-y-2">
             <span className="text-good text-sm tabular-nums">
-              {t('block.actualTime')}: {formatRounded(timeSec, 1)}s
+              {labelled(t('block.actualTime'), `${formatRounded(timeSec, 1)}s`)}
             </span>
             <button type="button" className="btn btn-outline" onClick={() => setValues(withSessionTime(values, timeSec))}>
               <IconRefresh size={18} aria-hidden />

@@ -1,6 +1,7 @@
 import { sum } from '../../figures/steps';
 import { countedSteps } from '../../i18n/countedSteps';
 import { useDomainTranslation } from '../../i18n/domain';
+import { labelled } from '../../i18n/format';
 import { CountStepper } from '../../recorder/CountStepper';
 import { CycleRecorder } from '../../recorder/CycleRecorder';
 import { setShared } from '../edits';
@@ -53,9 +54,7 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
       <StepList calc={calc} panel={panel} names={names} />
       <p className="flex flex-wrap justify-between gap-x-4 px-1 tabular-nums">
         <span className="text-soft">{countedSteps(t, 'calc.stopwatch.stepsCount', { count: times.length })}</span>
-        <strong>
-          {t('calc.stopwatch.total')}: {formatDuration(sum(times), t)}
-        </strong>
+        <strong>{labelled(t('calc.stopwatch.total'), formatDuration(sum(times), t))}</strong>
       </p>
       <PanelSavings calc={calc} />
 
