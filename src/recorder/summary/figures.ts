@@ -14,7 +14,6 @@ import {
   sumStepMinimums,
   sumStepMinimumsAll,
 } from '../../figures/steps';
-import { roundTo } from '../../lib/format';
 
 export const DEFAULT_MULTIPLIER = 1;
 
@@ -52,24 +51,20 @@ export function summaryFigures(
   const averageMs = sumStepAverages(steps);
   const savingsMs = savingsPotentialMsAll(steps);
   const cycles = cyclesPerDay ?? cyclesInWorkingDay(averageMs, weeklyHours);
+  const perYear = (ms: number) => annualCostOfCycle(ms, annualSalary, cycles, multiplier, weeklyHours);
   return {
     fastestMs: sumStepMinimums(steps),
     costPerCycle: costOfDuration(averageMs, annualSalary, weeklyHours),
-    // A day filled with cycles costs the whole salary, also where the last cycle doesn't fit in.
-    annualCost:
-      cyclesPerDay === undefined
-        ? annualSalary * multiplier
-        : annualCostOfCycle(averageMs, annualSalary, cyclesPerDay, multiplier, weeklyHours),
+    annualCost: perYear(averageMs),
     fastestMsAll: sumStepMinimumsAll(steps),
     savingsMs,
     savingsPct: savingsPotentialPctAll(steps),
     savingsPerCycle: costOfCycle(savingsMs, annualSalary, weeklyHours),
-    annualSavings: annualCostOfCycle(savingsMs, annualSalary, cycles, multiplier, weeklyHours),
+    annualSavings: perYear(savingsMs),
   };
 }
 
-export function cyclesInWorkingDay(averageCycleMs: number, weeklyHours: number): number {
-  if (averageCycleMs <= 0) return 0;
-  // A trace that the arithmetic leaves must not cost a day filled to the second its last cycle.
-  return Math.floor(roundTo((workingSecondsPerDay(weeklyHours) * 1000) / averageCycleMs, 6));
+/** Not cut to whole cycles: the last one of a day goes on the next day, and one may take several days. */
+function cyclesInWorkingDay(averageCycleMs: number, weeklyHours: number): number {
+  return averageCycleMs > 0 ? (workingSecondsPerDay(weeklyHours) * 1000) / averageCycleMs : 0;
 }

@@ -9,7 +9,8 @@ const twoSteps = [{ measurements: slots(10, 14) }, { measurements: slots(20, 28)
 
 test('costs and savings with the default inputs, the day filled with cycles', () => {
   const figures = summaryFigures(twoSteps, {});
-  expect(figures).toMatchObject({ fastestMs: 30_000, fastestMsAll: 30_000, savingsMs: 6000, annualCost: 65_000 });
+  expect(figures).toMatchObject({ fastestMs: 30_000, fastestMsAll: 30_000, savingsMs: 6000 });
+  expect(figures.annualCost).toBeCloseTo(65_000, 6);
   expect(figures.savingsPct).toBeCloseTo(16.67, 2);
   expect([figures.costPerCycle, figures.savingsPerCycle].map((amount) => formatEuro(amount))).toEqual(['€0.42', '€0.07']);
   expect(figures.annualSavings).toBeCloseTo(65_000 / 6, 6);
@@ -22,8 +23,9 @@ test('a number of cycles per day replaces the automatic one, and the multiplier 
   expect(formatEuro(figures.costPerCycle)).toBe('€0.42');
 });
 
-test('a day that cycles fill to the second loses none of them to the arithmetic', () => {
-  const figures = summaryFigures([{ measurements: slots(30, 42) }], { weeklyHours: 41 });
+test('a process longer than a working day costs and saves by the same number of cycles', () => {
+  const figures = summaryFigures([{ measurements: slots(30_000, 42_000) }], {});
+  expect(figures.annualCost).toBeCloseTo(65_000, 6);
   expect(figures.annualSavings).toBeCloseTo(65_000 / 6, 6);
 });
 
@@ -33,9 +35,8 @@ test('archived recordings count for the savings alone', () => {
 });
 
 test('nothing measured gives zeros, never a division by zero', () => {
-  const { annualCost, ...figures } = summaryFigures([{ measurements: slots(null, null) }], {});
+  const figures = summaryFigures([{ measurements: slots(null, null) }], {});
   expect(new Set(Object.values(figures))).toEqual(new Set([0]));
-  expect(annualCost).toBe(65_000);
 });
 
 test.each([
