@@ -81,15 +81,14 @@ test('puts a method on the dashboard, where its lines are ticked and widgets mov
   const order = () => page.evaluate(() => JSON.parse(localStorage.getItem('dada-dashboard-layout') ?? '[]'));
   await page.getByRole('button', { name: 'Move widget' }).last().focus();
   await page.keyboard.press('Space');
-  const lastPlace = page.getByText(/^PDCA.*: (\d+) \/ \1$/);
-  await expect(lastPlace).toBeAttached();
-  // The first press may only scroll.
-  await expect(async () => {
+  await expect(page.getByText(/^PDCA.*: 8 \/ 8$/)).toBeAttached();
+  // One press for each place, also where the widgets that stand there are narrower.
+  for (const place of [7, 6, 5, 4]) {
     await page.keyboard.press('ArrowUp');
-    await expect(lastPlace).toHaveCount(0, { timeout: 1000 });
-  }).toPass();
+    await expect(page.getByText(new RegExp(`^PDCA.*: ${place} / 8$`))).toBeAttached();
+  }
   await page.keyboard.press('Space');
-  await expect.poll(async () => (await order()).at(-1)).toBe('coaching');
+  await expect.poll(async () => (await order()).slice(3, 5)).toEqual(['dyn_method_pdca', 'barChart']);
 
   await page.reload();
   await expect(page.getByText('1/4 (25%)')).toBeVisible();

@@ -3,12 +3,14 @@ import {
   closestCenter,
   DndContext,
   type DragEndEvent,
+  type KeyboardCoordinateGetter,
   KeyboardSensor,
   PointerSensor,
+  type UniqueIdentifier,
   useSensor,
   useSensors,
 } from '@dnd-kit/core';
-import { SortableContext, sortableKeyboardCoordinates } from '@dnd-kit/sortable';
+import { SortableContext } from '@dnd-kit/sortable';
 import type { ReactNode } from 'react';
 import { chartTypeTitle } from '../charts/options';
 import { useDomainTranslation } from '../i18n/domain';
@@ -57,12 +59,28 @@ export interface PlacedWidget {
 /** Widgets of so many sizes would only tumble over each other while one is dragged; the one it would replace is marked. */
 const stayInPlace = () => null;
 
+const ARROWS: Partial<Record<string, number>> = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 };
+
+/** The arrow keys lead from one place to the next. There the centres meet, or a wide widget would lie nearer to another one. */
+const toNeighbour: KeyboardCoordinateGetter = (event, { context: { active, over, collisionRect, droppableRects } }) => {
+  const step = ARROWS[event.code];
+  const { items = [] }: { items?: UniqueIdentifier[] } = active?.data.current?.sortable ?? {};
+  const place = items.indexOf((over ?? active)?.id ?? '');
+  const rect = step && droppableRects.get(items[place + step] ?? '');
+  if (!rect || !collisionRect) return undefined;
+  event.preventDefault();
+  return {
+    x: rect.left + (rect.width - collisionRect.width) / 2,
+    y: rect.top + (rect.height - collisionRect.height) / 2,
+  };
+};
+
 /** The widgets with handles to move them and buttons to remove them. */
 export function MovableWidgets({ widgets, layout }: { widgets: readonly PlacedWidget[]; layout: Layout }) {
   const { t, i18n } = useDomainTranslation('session');
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 5 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: sortableKeyboardCoordinates }),
+    useSensor(KeyboardSensor, { coordinateGetter: toNeighbour }),
   );
   const nameOf = (id: string): string => {
     if (isFixedWidget(id)) return t(widgetLabelKeys[id]);
