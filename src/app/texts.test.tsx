@@ -4,7 +4,6 @@ import { createInstance, type TFunction } from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { expect, test } from 'vitest';
 import { ChartDialog } from '../charts/ChartDialog';
-import { summarizeSteps } from '../dashboard/sessionFigures';
 import { TableWidget } from '../dashboard/TableWidget';
 import { tableColumns } from '../dashboard/tableRows';
 import { TABLE_TEMPLATES } from '../dashboard/widgetTypes';
@@ -37,7 +36,6 @@ const reflection = { targetState: '', currentState: '', obstacles: '', nextExper
 const block = { workflowId: 1, name: '', notes: '', mudaTypes: [...MUDA_TYPES], sortOrder: 1, createdAt: 1, updatedAt: 1 };
 const tableSources = {
   steps,
-  stepSummaries: summarizeSteps(steps).stepSummaries,
   calcState: DEMO_CALC_STATE,
   reflections: [{ ...reflection, id: 1, createdAt: 1, updatedAt: 1 }],
   targetTaktTimeSec: 5,

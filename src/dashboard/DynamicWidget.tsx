@@ -21,7 +21,6 @@ export function DynamicWidget({ config, data, layout }: DynamicWidgetProps) {
           config={config}
           onUpdateColumns={(columns) => layout.updateWidgetConfig(config.id, { columns })}
           steps={data.steps}
-          stepSummaries={data.summary.stepSummaries}
           calcState={data.calcState}
           reflections={data.reflections}
           targetTaktTimeSec={data.session?.targetTaktTimeSec}

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Link } from 'react-router';
 import type { Session } from '../db/types';
 import { knownKpis } from '../figures/kpis';
+import { stepStats } from '../figures/steps';
 import { formatDay } from '../i18n/format';
 import { shownSteps } from '../recorder/stepNames';
 import type { DashboardData } from './dashboardData';
@@ -28,7 +29,7 @@ export function sessionWidgets(
   kpiTable: KpiTableControls,
   t: TFunction,
 ): FixedWidgetContents {
-  const { session, summary, cycles, sessionCount, reflections } = data;
+  const { session, steps, cycles, sessionCount, reflections } = data;
   const known = (ms: number) => (ms > 0 ? formatWidgetDuration(ms) : '—');
   return {
     header: (
@@ -52,11 +53,8 @@ export function sessionWidgets(
         </div>
       </WidgetHeader>
     ),
-    kpis: summary.stepCount > 0 && (
-      <KpiTiles
-        t={t}
-        values={[String(summary.stepCount), String(summary.cycleCount), known(cycles.avgMs), known(cycles.bestMs)]}
-      />
+    kpis: steps.length > 0 && (
+      <KpiTiles t={t} values={[String(steps.length), String(cycles.cycleCount), known(cycles.avgMs), known(cycles.bestMs)]} />
     ),
     kpiTable: (
       <KpiTable
@@ -67,7 +65,9 @@ export function sessionWidgets(
         measuredKpis={data.measuredKpis}
       />
     ),
-    barChart: summary.stepCount > 0 && <StepBars t={t} steps={shownSteps(summary.stepSummaries, t)} />,
+    barChart: steps.length > 0 && (
+      <StepBars t={t} steps={shownSteps(steps, t).map((step) => ({ ...step, ...stepStats(step) }))} />
+    ),
     sparkline: cycles.completeCycleTotals.length >= 2 && <CycleTrend t={t} totals={cycles.completeCycleTotals} />,
     gauge: cycles.processStabilityPct > 0 && <Stability t={t} pct={cycles.processStabilityPct} />,
     coaching: <CoachingPrompt data={data} t={t} />,

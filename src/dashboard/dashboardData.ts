@@ -1,25 +1,23 @@
 import { readReflections, readSessions, readSteps } from '../db/live';
 import { db } from '../db/schema';
+import type { CalcSnapshot } from '../db/types';
 import { EMPTY_CALC_STATE, mergeCalcState } from '../figures/calcState';
 import { computeMeasuredKpis } from '../figures/cycles';
 import { hasCurrentRecording } from '../figures/recordings';
-import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
+import { cycleFigures, disruption } from './sessionFigures';
 
 /** All records that the dashboard and the list below it show, read together so that they are drawn together. */
 export function readHomeRecords() {
   return db.transaction('r', [db.sessions, db.steps, db.reflections, db.calcSnapshots], async () => {
-    const [sessions, reflections, scenario] = await Promise.all([
-      readSessions(),
-      readReflections(),
-      db.calcSnapshots.orderBy('createdAt').last(),
-    ]);
+    const [sessions, reflections] = await Promise.all([readSessions(), readReflections()]);
     const newest = sessions[0];
-    return {
-      sessions,
-      steps: newest ? await readSteps(newest.id) : [],
-      reflections,
-      calcState: scenario && mergeCalcState(scenario.state, EMPTY_CALC_STATE),
-    };
+    /** A scenario linked to another recording says nothing about the newest one. */
+    const isAboutIt = ({ state }: CalcSnapshot) => !newest || [newest.id, 0, undefined].includes(state?.linkedSessionId);
+    const [steps, scenario] = await Promise.all([
+      newest ? readSteps(newest.id) : [],
+      db.calcSnapshots.orderBy('createdAt').reverse().filter(isAboutIt).first(),
+    ]);
+    return { sessions, steps, reflections, calcState: scenario && mergeCalcState(scenario.state, EMPTY_CALC_STATE) };
   });
 }
 
@@ -27,8 +25,7 @@ export type HomeRecords = Awaited<ReturnType<typeof readHomeRecords>>;
 
 /** Everything the dashboard shows. */
 export function dashboardData({ sessions, steps, reflections, calcState }: HomeRecords, today: string) {
-  const summary = summarizeSteps(steps);
-  const cycles = cycleFigures(summary);
+  const cycles = cycleFigures(steps);
   return {
     session: sessions[0],
     sessionCount: sessions.length,
@@ -37,7 +34,6 @@ export function dashboardData({ sessions, steps, reflections, calcState }: HomeR
     // Newest first, so the one with the lowest id of that day stands last.
     todaysReflection: reflections.findLast(({ date }) => date === today),
     calcState,
-    summary,
     cycles,
     measuredKpis: steps.length > 0 ? computeMeasuredKpis(steps) : null,
     hasCurrentData: hasCurrentRecording(steps),

@@ -1,5 +1,5 @@
 import type { KpiResult } from '../figures/kpis';
-import { mean } from './sessionFigures';
+import { statsOf } from '../figures/steps';
 
 /** What the dashboard shows while there is no recording yet. */
 const exampleStepTimes = [18000, 29000, 18000, 36000, 8000];
@@ -11,7 +11,7 @@ export function exampleSteps(t: (key: string) => string) {
 }
 
 export const exampleCycleTotals = [124000, 107500, 103100, 98800, 96700];
-export const exampleAvgCycleMs = mean(exampleCycleTotals);
+export const exampleAvgCycleMs = statsOf(exampleCycleTotals).avgMs;
 export const exampleBestCycleMs = Math.min(...exampleCycleTotals);
 export const exampleStabilityPct = (exampleBestCycleMs / exampleAvgCycleMs) * 100;
 

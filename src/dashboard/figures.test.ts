@@ -3,7 +3,7 @@ import { DEMO_CALC_STATE } from '../figures/calcState';
 import { slots, step } from '../figures/testSteps';
 import { formatWidgetDuration } from './durations';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
-import { cycleFigures, disruption, summarizeSteps } from './sessionFigures';
+import { cycleFigures, disruption } from './sessionFigures';
 import { buildTable } from './tableRows';
 
 const t = ((key: string, { nr }: { nr?: number } = {}) => (nr === undefined ? key : `Step ${nr}`)) as never;
@@ -19,19 +19,33 @@ test.each([
 
 test('a cycle that was broken off pulls the mean below the best nowhere', () => {
   const recorded = steps([1380, 1245, 1180], [158, 140, 148, 135], [345, 308, 325, 312]);
-  const summary = summarizeSteps(recorded);
-  const figures = cycleFigures(summary);
-  expect(summary).toMatchObject({ stepCount: 3, cycleCount: 4 });
-  expect(figures).toMatchObject({ completeCycleTotals: [1_883_000, 1_693_000, 1_653_000], bestMs: 1_653_000, avgMs: 1_743_000 });
+  const figures = cycleFigures(recorded);
+  expect(figures).toMatchObject({
+    cycleCount: 4,
+    completeCycleTotals: [1_883_000, 1_693_000, 1_653_000],
+    bestMs: 1_653_000,
+    avgMs: 1_743_000,
+  });
   expect(disruption(figures, undefined)).toMatchObject({ source: 'measured' });
 
-  const { rows } = buildTable('cycleTimes', { steps: recorded, stepSummaries: summary.stepSummaries, reflections: [] }, t, t);
+  const { rows } = buildTable('cycleTimes', { steps: recorded, reflections: [] }, t, t);
   expect(rows.map(({ tone }) => tone)).toEqual([undefined, undefined, 'good', undefined]);
   expect(rows.map(({ cells }) => cells.deviation?.text)).toEqual(['+2m 20s', '50.0s', '1m 30s', '—']);
 });
 
+test('a cycle is what the steps took in it, also where one was added while the others were timed', () => {
+  const recorded = steps([2.1, null, 2.3, 1.9], [2, null, 1.8, 1.8], [null, null, 0.1, 0.1]);
+  expect(cycleFigures(recorded)).toMatchObject({ cycleCount: 3, completeCycleTotals: [4200, 3800], bestMs: 3800 });
+  const { rows } = buildTable('cycleTimes', { steps: recorded, reflections: [] }, t, t);
+  expect(rows.map(({ cells }) => [cells.cycle?.text, cells.total?.text])).toEqual([
+    ['dashboard.cycle 1', '4.1s'],
+    ['dashboard.cycle 3', '4.2s'],
+    ['dashboard.cycle 4', '3.8s'],
+  ]);
+});
+
 test('without a complete cycle the mean stands alone', () => {
-  expect(cycleFigures(summarizeSteps(steps([10, 20], [])))).toMatchObject({
+  expect(cycleFigures(steps([10, 20], []))).toMatchObject({
     completeCycleTotals: [],
     avgMs: 15_000,
     bestMs: 0,
@@ -41,7 +55,7 @@ test('without a complete cycle the mean stands alone', () => {
 
 test('every slowest step is a bottleneck, and a step without a target takt is judged by none', () => {
   const recorded = steps([5], [9], [9]);
-  const sources = { steps: recorded, stepSummaries: summarizeSteps(recorded).stepSummaries, reflections: [] };
+  const sources = { steps: recorded, reflections: [] };
   expect(buildTable('bottleneck', sources, t, t).rows.map(({ cells, tone }) => [cells.schritt?.text, tone])).toEqual([
     ['Step 2', 'bad'],
     ['Step 3', 'bad'],
@@ -53,7 +67,7 @@ test('every slowest step is a bottleneck, and a step without a target takt is ju
 test('the target table compares nothing with a figure that the target does not have yet', () => {
   const { ist, ziel } = DEMO_CALC_STATE;
   const calcState = { ...DEMO_CALC_STATE, ist, ziel: { ...ziel, bruttoArbeitszeitMin: 0 } };
-  const { rows } = buildTable('istZiel', { steps: [], stepSummaries: [], reflections: [], calcState }, t, t);
+  const { rows } = buildTable('istZiel', { steps: [], reflections: [], calcState }, t, t);
   const textsOf = (key: string) => {
     const cells = rows.find(({ cells: { kennzahl } }) => kennzahl?.text === `kpi.${key}`)?.cells;
     return [cells?.ist?.text, cells?.ziel?.text, cells?.differenz?.text];
@@ -66,7 +80,6 @@ test('a step that takes exactly the takt is on takt, one that was not timed is n
   const recorded = steps([64, 64, 65, 65, 65], [64, 65, 65, 65, 65], []);
   const sources = {
     steps: recorded,
-    stepSummaries: summarizeSteps(recorded).stepSummaries,
     reflections: [],
     targetTaktTimeSec: 64.6,
   };

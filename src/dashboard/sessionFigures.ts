@@ -1,47 +1,25 @@
-import type { CalcState, Step } from '../db/types';
+import type { CalcState, Recorded } from '../db/types';
 import { isDemoCalcState } from '../figures/calcState';
-import { type CycleTotal, cycleTotals } from '../figures/cycles';
+import { type CycleTotal, currentCycleTotals } from '../figures/cycles';
 import { computeKpis } from '../figures/kpis';
-import { deltasOf } from '../figures/recordings';
-import { statsOf, sum } from '../figures/steps';
+import { type StepStats, statsOf } from '../figures/steps';
 
-/** What the recorded steps of one session come to. */
-export interface StepSummary {
-  stepSummaries: StepDurations[];
-  stepCount: number;
-  /** The largest number of recorded values of any step. */
-  cycleCount: number;
-  totalMs: number;
-  avgCycleMs: number;
+interface RecordedCycle extends CycleTotal {
+  nr: number;
 }
 
-export interface StepDurations {
-  name: string;
-  /** The recorded durations in the order of their cycles, without gaps. */
-  measurements: number[];
-  avgMs: number;
+/** The cycles of the current recording in which something was timed, each under the number that it had. */
+export function recordedCycles(steps: readonly Recorded[]): RecordedCycle[] {
+  return currentCycleTotals(steps).flatMap((cycle, i) => (cycle.totalMs > 0 ? [{ ...cycle, nr: i + 1 }] : []));
 }
 
-export function mean(values: readonly number[]): number {
-  return statsOf(values).avgMs;
-}
-
-export function summarizeSteps(steps: readonly Step[]): StepSummary {
-  const stepSummaries = steps.map(({ name, measurements }) => {
-    const durations = deltasOf(measurements);
-    return { name, measurements: durations, avgMs: mean(durations) };
-  });
-  const cycleCount = Math.max(0, ...stepSummaries.map(({ measurements }) => measurements.length));
-  const totalMs = sum(stepSummaries.flatMap(({ measurements }) => measurements));
-  return { stepSummaries, stepCount: steps.length, cycleCount, totalMs, avgCycleMs: cycleCount ? totalMs / cycleCount : 0 };
-}
-
-/** The k-th recorded values of all steps taken together, for each k. */
-export function recordedCycles(steps: readonly StepDurations[]): CycleTotal[] {
-  return cycleTotals(steps.map(({ measurements }) => measurements));
+/** Over the complete cycles, or over what was recorded while there is none. */
+export function cycleStats(cycles: readonly CycleTotal[]): StepStats {
+  return statsOf(cycles.flatMap(({ totalMs, comparable }) => (comparable ? [totalMs] : [])));
 }
 
 export interface CycleFigures {
+  cycleCount: number;
   /** Totals of the complete cycles, in their order. */
   completeCycleTotals: number[];
   /** The mean over the complete cycles, or over what was recorded while there is none. */
@@ -51,12 +29,18 @@ export interface CycleFigures {
   processStabilityPct: number;
 }
 
-export function cycleFigures(summary: StepSummary): CycleFigures {
-  const totals = recordedCycles(summary.stepSummaries);
-  const completeCycleTotals = totals.flatMap(({ totalMs, complete }) => (complete ? [totalMs] : []));
-  const bestMs = completeCycleTotals.length > 0 ? Math.min(...completeCycleTotals) : 0;
-  const avgMs = completeCycleTotals.length > 0 ? mean(completeCycleTotals) : summary.avgCycleMs;
-  return { completeCycleTotals, avgMs, bestMs, processStabilityPct: bestMs > 0 ? Math.min(100, (bestMs / avgMs) * 100) : 0 };
+export function cycleFigures(steps: readonly Recorded[]): CycleFigures {
+  const cycles = recordedCycles(steps);
+  const completeCycleTotals = cycles.flatMap(({ totalMs, complete }) => (complete ? [totalMs] : []));
+  const { avgMs, minMs } = cycleStats(cycles);
+  const bestMs = completeCycleTotals.length > 0 ? minMs : 0;
+  return {
+    cycleCount: cycles.length,
+    completeCycleTotals,
+    avgMs,
+    bestMs,
+    processStabilityPct: bestMs > 0 ? (bestMs / avgMs) * 100 : 0,
+  };
 }
 
 export type DisruptionSource = 'measured' | 'demo' | 'calculator' | 'none';

@@ -1,14 +1,13 @@
 import type { TFunction } from 'i18next';
 import type { CalcState, Reflection, Step, ValueCategory } from '../db/types';
-import type { CycleTotal } from '../figures/cycles';
 import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kpis';
-import { aboveTaktMs, averageDeltaMs, statsOf, sum } from '../figures/steps';
+import { aboveTaktMs, type StepStats, stepStats, sum } from '../figures/steps';
 import { formatDay, formatNumber, formatPercent } from '../i18n/format';
 import { ownUnit } from '../i18n/ownWord';
 import { shorten } from '../lib/text';
 import { shownSteps } from '../recorder/stepNames';
 import { formatWidgetDuration } from './durations';
-import { recordedCycles, type StepDurations } from './sessionFigures';
+import { cycleStats, recordedCycles } from './sessionFigures';
 import type { TableTemplate } from './widgetTypes';
 
 export type Tone = 'good' | 'warn' | 'bad' | 'soft';
@@ -34,10 +33,15 @@ export interface TableContent {
 
 export interface TableSources {
   steps: readonly Step[];
-  stepSummaries: readonly StepDurations[];
   calcState?: CalcState;
   reflections: readonly Reflection[];
   targetTaktTimeSec?: number;
+}
+
+type TimedStep = Step & StepStats;
+/** The same with what each step took, and the name that it shows. */
+interface TimedSources extends TableSources {
+  steps: readonly TimedStep[];
 }
 
 interface ColumnHead {
@@ -55,7 +59,7 @@ interface Column<R> extends ColumnHead {
 }
 
 interface Table<R> {
-  rows: (sources: TableSources) => readonly R[];
+  rows: (sources: TimedSources) => readonly R[];
   rowTone?: (row: R) => Tone | undefined;
   /** Of a row that is not known only its name, the first cell, stands. */
   isKnown?: (row: R) => boolean;
@@ -68,7 +72,7 @@ interface Table<R> {
 
 interface BuiltTable {
   columns: readonly ColumnHead[];
-  build: (sources: TableSources, t: TFunction, tCommon: TFunction) => TableContent;
+  build: (sources: TimedSources, t: TFunction, tCommon: TFunction) => TableContent;
 }
 
 const UNKNOWN: Cell = { text: '—', tone: 'soft' };
@@ -103,9 +107,9 @@ const whole = (text: string): Cell => ({ text, title: text });
 const shortened = (text = ''): Cell => ({ text: truncateText(text), title: text });
 const duration = (ms: number): Cell => ({ text: formatWidgetDuration(ms) });
 const signed = (value: number, text: string) => (value > 0 ? `+${text}` : text);
-const minCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).minMs), tone: 'good' });
-const maxCell = (step: StepDurations): Cell => ({ ...duration(statsOf(step.measurements).maxMs), tone: 'warn' });
-const isTimed = ({ measurements }: StepDurations) => measurements.length > 0;
+const minCell = ({ minMs }: StepStats): Cell => ({ ...duration(minMs), tone: 'good' });
+const maxCell = ({ maxMs }: StepStats): Cell => ({ ...duration(maxMs), tone: 'warn' });
+const isTimed = ({ count }: StepStats) => count > 0;
 const percent = (part: number, total: number) => formatPercent(total > 0 ? (part / total) * 100 : 0);
 
 const CATEGORY_CELLS: Record<ValueCategory, { textKey: string; tone: Tone }> = {
@@ -115,16 +119,13 @@ const CATEGORY_CELLS: Record<ValueCategory, { textKey: string; tone: Tone }> = {
 };
 const UNCLASSIFIED = { textKey: 'dashboard.notClassified', tone: 'soft' } as const;
 
-const comparableStats = (totals: readonly CycleTotal[]) =>
-  statsOf(totals.flatMap(({ totalMs, comparable }) => (comparable ? [totalMs] : [])));
-
 const tables: Record<TableTemplate, BuiltTable> = {
   cycleTimes: table({
-    rows: ({ stepSummaries }) => {
-      const totals = recordedCycles(stepSummaries);
-      const { minMs, avgMs } = comparableStats(totals);
-      return totals.map(({ totalMs, comparable }, i) => ({
-        nr: i + 1,
+    rows: ({ steps }) => {
+      const cycles = recordedCycles(steps);
+      const { minMs, avgMs } = cycleStats(cycles);
+      return cycles.map(({ nr, totalMs, comparable }) => ({
+        nr,
         totalMs,
         isBest: comparable && totalMs === minMs,
         deviationMs: comparable ? totalMs - avgMs : undefined,
@@ -146,7 +147,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
   }),
 
   stepComparison: table({
-    rows: ({ stepSummaries }) => stepSummaries,
+    rows: ({ steps }) => steps,
     isKnown: isTimed,
     columns: [
       { key: 'step', labelKey: 'step', cell: ({ name }) => whole(name) },
@@ -157,17 +158,17 @@ const tables: Record<TableTemplate, BuiltTable> = {
   }),
 
   kpiOverview: table({
-    rows: ({ stepSummaries }) => {
-      if (stepSummaries.length === 0) return [];
-      const totals = recordedCycles(stepSummaries);
-      const { minMs, avgMs } = comparableStats(totals);
+    rows: ({ steps }) => {
+      if (steps.length === 0) return [];
+      const cycles = recordedCycles(steps);
+      const { minMs, avgMs } = cycleStats(cycles);
       const above0 = (ms: number) => (ms > 0 ? formatWidgetDuration(ms) : '—');
       return [
-        { name: 'steps', value: String(stepSummaries.length) },
-        { name: 'measurements', value: String(totals.length) },
+        { name: 'steps', value: String(steps.length) },
+        { name: 'measurements', value: String(cycles.length) },
         { name: 'avgCycleTime', value: above0(avgMs) },
         { name: 'best', value: above0(minMs) },
-        { name: 'total', value: formatWidgetDuration(sum(stepSummaries.map(({ avgMs }) => avgMs))) },
+        { name: 'total', value: formatWidgetDuration(sum(steps.map(({ avgMs }) => avgMs))) },
       ];
     },
     columns: [
@@ -224,9 +225,9 @@ const tables: Record<TableTemplate, BuiltTable> = {
   }),
 
   bottleneck: table({
-    rows: ({ stepSummaries }) => {
-      const slowest = Math.max(...stepSummaries.map(({ avgMs }) => avgMs));
-      return stepSummaries
+    rows: ({ steps }) => {
+      const slowest = Math.max(...steps.map(({ avgMs }) => avgMs));
+      return steps
         .map((step) => ({ ...step, isBottleneck: isTimed(step) && step.avgMs === slowest }))
         .sort((a, b) => b.avgMs - a.avgMs);
     },
@@ -240,10 +241,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
       {
         key: 'spanne',
         labelKey: 'colSpanne',
-        cell: ({ measurements }) => {
-          const { minMs, maxMs } = statsOf(measurements);
-          return duration(maxMs - minMs);
-        },
+        cell: ({ minMs, maxMs }) => duration(maxMs - minMs),
       },
       {
         key: 'status',
@@ -257,8 +255,8 @@ const tables: Record<TableTemplate, BuiltTable> = {
   }),
 
   taktTime: table({
-    rows: ({ stepSummaries, targetTaktTimeSec: taktSec = 0 }) =>
-      taktSec > 0 ? stepSummaries.map((step) => ({ ...step, taktSec, overMs: aboveTaktMs(step.avgMs, taktSec) })) : [],
+    rows: ({ steps, targetTaktTimeSec: taktSec = 0 }) =>
+      taktSec > 0 ? steps.map((step) => ({ ...step, taktSec, overMs: aboveTaktMs(step.avgMs, taktSec) })) : [],
     isKnown: isTimed,
     columns: [
       { key: 'schritt', labelKey: 'colSchritt', cell: ({ name }) => whole(name) },
@@ -282,15 +280,13 @@ const tables: Record<TableTemplate, BuiltTable> = {
             : { text: t('dashboard.statusImTakt'), tone: 'good' },
       },
     ],
-    empty: ({ stepSummaries }, t) =>
-      stepSummaries.length === 0 ? noData(t) : { text: t('dashboard.setTaktTimeHint'), tone: 'warn' },
+    empty: ({ steps }, t) => (steps.length === 0 ? noData(t) : { text: t('dashboard.setTaktTimeHint'), tone: 'warn' }),
   }),
 
   valueStream: table({
     rows: ({ steps }) => {
-      const timed = steps.map((step) => ({ ...step, avgMs: averageDeltaMs(step.measurements) }));
-      const totalMs = sum(timed.map(({ avgMs }) => avgMs));
-      return timed.map((step) => ({ ...step, totalMs }));
+      const totalMs = sum(steps.map(({ avgMs }) => avgMs));
+      return steps.map((step) => ({ ...step, totalMs }));
     },
     columns: [
       { key: 'schritt', labelKey: 'colSchritt', cell: ({ name }) => whole(name) },
@@ -322,9 +318,8 @@ export function defaultTableColumns(template: TableTemplate): string[] {
 }
 
 export function buildTable(template: TableTemplate, sources: TableSources, t: TFunction, tCommon: TFunction): TableContent {
-  const { steps, stepSummaries } = sources;
-  const shown = { ...sources, steps: shownSteps(steps, t), stepSummaries: shownSteps(stepSummaries, t) };
-  return tables[template].build(shown, t, tCommon);
+  const steps = shownSteps(sources.steps, t).map((step) => ({ ...step, ...stepStats(step) }));
+  return tables[template].build({ ...sources, steps }, t, tCommon);
 }
 
 function withUnit(figure: number | undefined, unit: string): string {

@@ -35,7 +35,7 @@ export function cycleTotals(steps: readonly (readonly (number | null)[])[]): Cyc
     return { totalMs, complete: totalMs > 0 && steps.every((durations) => durations[cycle] != null) };
   });
   const anyComplete = totals.some(({ complete }) => complete);
-  return totals.map((total) => ({ ...total, comparable: total.complete || !anyComplete }));
+  return totals.map((total) => ({ ...total, comparable: anyComplete ? total.complete : total.totalMs > 0 }));
 }
 
 /** The same of the current recording, cycle by cycle. */
