@@ -125,8 +125,10 @@ describe('a recording', () => {
     });
   });
 
-  test('that is new and still empty leaves the archived times to take', () => {
+  test('leaves the archived times of the steps that it has not timed yet to take', () => {
     expect(recordingFigures([step(3, [null, null], [14, 16])])).toMatchObject({ montageSchritte: [15], nwzzSec: 14 });
+    const underWay = [step(3, [8, null], [14, 16]), step(4, [null, null], [20, 22]), step(5, [null, null])];
+    expect(recordingFigures(underWay)?.montageSchritte).toEqual([8, 21, 0]);
   });
 
   test('without a time says nothing', () => {

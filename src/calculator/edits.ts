@@ -1,7 +1,8 @@
+import { hasMeasurement } from '../db/slots';
 import type { CalcInputs, CalcState, Investment, Step, StepTimeUnit, TargetKpiRow } from '../db/types';
 import { withoutDemo } from '../figures/calcState';
 import { deriveCalcInputs } from '../figures/cycles';
-import { archivedCount, hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
+import { archivedOf, hasCurrentRecording } from '../figures/recordings';
 import { withItem } from '../lib/list';
 import { clampNumber, stripTags } from '../lib/text';
 
@@ -178,10 +179,11 @@ export type RecordingFigures = Required<
   Pick<CalcInputs, 'montageSchritte' | 'nwzzSec' | 'stoerungsanteilPct' | 'montageSchritteStepIds'>
 >;
 
-/** Undefined while nobody timed the steps. While a new recording is still empty, the times come from the last archived one. */
+/** Undefined while nobody timed the steps. One that the current recording lacks has the time of the last one that timed it. */
 export function recordingFigures(steps: readonly Step[]): RecordingFigures | undefined {
-  const archived = archivedCount(steps);
-  const timed = hasCurrentRecording(steps) ? steps : archived > 0 ? stepsOfArchived(steps, archived - 1) : [];
+  const timed = steps.map((step) => ({
+    measurements: [...archivedOf(step), step.measurements].findLast(hasMeasurement) ?? [],
+  }));
   const times = hasCurrentRecording(timed) ? deriveCalcInputs(timed) : null;
   const cycles = deriveCalcInputs(steps);
   if (!times || !cycles) return undefined;

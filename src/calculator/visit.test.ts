@@ -53,12 +53,12 @@ describe('a linked recording', () => {
   const linked = visitAfter(opened(EMPTY_CALC_STATE), typed(linkSession(7)));
   const followed = visitAfter(linked, recorded(10, 20));
 
-  test('is taken over once, and again when its figures have changed, but not for steps still to be timed', () => {
+  test('is taken over once, and again when its figures have changed, but for the steps that nobody timed', () => {
     expect(times(followed)).toEqual([10, 20]);
     const corrected = visitAfter(followed, typed(setMontage(0, 9)), recorded(10, 20));
     expect(times(corrected)).toEqual([9, 20]);
-    expect(times(visitAfter(corrected, recorded(8, 0)))).toEqual([9, 20]);
-    expect(times(visitAfter(corrected, recorded(8, 15)))).toEqual([8, 15]);
+    expect(times(visitAfter(corrected, recorded(8, 15, 0)))).toEqual([8, 15, 0]);
+    expect(times(visitAfter(corrected, recorded(8, 15, 0), typed(setMontage(2, 6)), recorded(7, 15, 0)))).toEqual([7, 15, 6]);
   });
 
   test('is taken over late when its steps are read late, and never while another one is linked', () => {

@@ -84,7 +84,7 @@ function withStepIds(state: CalcState, figures: RecordingFigures | undefined): C
 
 /**
  * The linked recording's figures replace those of the actual state once it is linked, and again when they have changed
- * since. Then they wait for laps that are held here, and for a recording under way whose steps are not all timed yet.
+ * since. Then they wait for laps that are held here.
  */
 function withRecording(visit: Visit, steps: readonly Step[]): Visit {
   const { state } = visit;
@@ -95,14 +95,16 @@ function withRecording(visit: Visit, steps: readonly Step[]): Visit {
   const recording = { sessionId, figures };
   const known = visit.recording;
   if (known?.sessionId !== sessionId) return { ...visit, recording };
-  const next = { ...visit, recording, state: { ...state, ist: { ...state.ist, ...figures } } };
+  const next = { ...visit, recording, state: { ...state, ist: withMeasured(state.ist, figures) } };
   if (!known.figures) return startedOver(next);
-  const isSame = JSON.stringify(known.figures) === JSON.stringify(figures);
-  return isSame || holdsLaps(visit) || untimedSteps(figures) > untimedSteps(state.ist) ? visit : next;
+  return JSON.stringify(known.figures) === JSON.stringify(figures) || holdsLaps(visit) ? visit : next;
 }
 
-function untimedSteps({ montageSchritte }: Pick<CalcInputs, 'montageSchritte'>): number {
-  return montageSchritte.filter((time) => time === 0).length;
+/** A step that nobody timed keeps the time that was entered for it. */
+function withMeasured(inputs: CalcInputs, figures: RecordingFigures): CalcInputs {
+  const { montageSchritte, montageSchritteStepIds = [] } = inputs;
+  const entered = figures.montageSchritteStepIds.map((id) => montageSchritte[montageSchritteStepIds.indexOf(id)] ?? 0);
+  return { ...inputs, ...figures, montageSchritte: figures.montageSchritte.map((time, step) => time || (entered[step] ?? 0)) };
 }
 
 /**
