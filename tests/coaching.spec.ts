@@ -28,6 +28,23 @@ async function refuseWrites(page: Page, refuse: boolean) {
   }, refuse);
 }
 
+/** Lets every write of a coaching wait until it is released. */
+async function holdReflections(page: Page) {
+  await page.evaluate(async () => {
+    const database = await new Promise<IDBDatabase>((resolve) => {
+      const opening = indexedDB.open('dada-db');
+      opening.onsuccess = () => resolve(opening.result);
+    });
+    const store = database.transaction('reflections', 'readwrite').objectStore('reflections');
+    const stay = () => {
+      if (!('released' in window)) store.count().onsuccess = stay;
+      else database.close();
+    };
+    stay();
+  });
+  return () => page.evaluate(() => void Object.assign(window, { released: true }));
+}
+
 /** Saves a coaching that answers the first question alone. */
 async function saveCoaching(page: Page, targetState: string) {
   await button(page, 'Los geht’s').click();
@@ -160,18 +177,25 @@ test('a half-written coaching outlasts the way to its recording and a reload, an
   await expect(answer).toHaveValue('Werkzeug fehlt');
   await page.reload();
   await expect(answer).toHaveValue('Werkzeug fehlt');
-  // The navigation leads to the page without a recording.
+  // The navigation leads to the page without a recording, and that goes on with it.
   await page.getByRole('banner').getByRole('link', { name: 'Coaching' }).click();
-  await expect(button(page, 'Los geht’s')).toBeVisible();
-  await page.getByRole('link', { name: /Neues Coaching — Frage 3 von 5/ }).click();
+  await page.waitForURL('**/coaching');
   await expect(answer).toHaveValue('Werkzeug fehlt');
   await expectStep(page, 3);
+  await expect(page.getByRole('link', { name: 'Zur Aufnahme' })).toBeVisible();
 
+  await button(page, 'Abbrechen').click();
+  await expect(answer).toBeHidden();
+  await button(page, 'Wiederherstellen').click();
+  await expect(answer).toHaveValue('Werkzeug fehlt');
   await button(page, 'Abbrechen').click();
   await page.reload();
   await saveCoaching(page, 'Takt 60 s');
   await page.reload();
   await expect(button(page, 'Los geht’s')).toBeVisible();
+  // The one that was discarded was the recording's, the one after it nobody's.
+  await open(page, '/coaching?sessionId=1');
+  await expect(page.getByText('Takt 60 s')).toBeHidden();
 });
 
 test('two windows keep a draft each, and what a closed one left opens in the next', async ({ page, context }) => {
@@ -203,6 +227,23 @@ test('a failed save keeps what was written', async ({ page }) => {
   await expect(page.getByRole('status').getByText('Fehler')).toBeVisible();
   await button(page, 'Zu Frage 1').click();
   await expect(answer).toHaveValue('Takt 60 s');
+});
+
+test('what is typed while a slow device saves is saved, too', async ({ page }) => {
+  await open(page, '/coaching?sessionId=1');
+  await button(page, 'Los geht’s').click();
+  await button(page, 'Zu Frage 5').click();
+  const answer = page.getByRole('textbox').first();
+  await answer.fill('Früher');
+  const release = await holdReflections(page);
+  await button(page, 'Abschließen').click();
+  await expect(button(page, 'Speichert...')).toBeVisible();
+  await answer.press('End');
+  await answer.pressSequentially(' melden');
+  await release();
+  await expect(button(page, '+ Neues Coaching')).toBeVisible();
+  await button(page, 'Tabelle').click();
+  await expect(button(page, 'Früher melden')).toHaveCount(1);
 });
 
 test('a double tap that reaches the last question does not end the coaching there', async ({ page }) => {

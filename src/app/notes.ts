@@ -31,7 +31,7 @@ export function getNotesPageLabel(path: string, t: TFunction): string {
 }
 
 /** What pages tell of themselves, in an attribute of one of their elements. */
-const PAGE_ATTRIBUTES = ['data-coaching-step', 'data-linked-session'] as const;
+const PAGE_ATTRIBUTES = ['data-coaching-step', 'data-coaching-session', 'data-linked-session'] as const;
 
 function numberOnPage(attribute: (typeof PAGE_ATTRIBUTES)[number]): number {
   return Number(document.querySelector(`[${attribute}]`)?.getAttribute(attribute));
@@ -45,10 +45,15 @@ function watchPage(onChange: () => void) {
 
 const watchNothing = () => () => {};
 
-/** The session that the calculator is linked to, while that page is shown. */
+const SESSION_ATTRIBUTES: Record<string, (typeof PAGE_ATTRIBUTES)[number]> = {
+  '/calculator': 'data-linked-session',
+  '/coaching': 'data-coaching-session',
+};
+
+/** The session that the page shown is linked to, where its address names none. */
 export function useLinkedSessionId(path: string): number | undefined {
-  const watch = path === '/calculator' ? watchPage : watchNothing;
-  return useSyncExternalStore(watch, () => numberOnPage('data-linked-session')) || undefined;
+  const attribute = SESSION_ATTRIBUTES[path];
+  return useSyncExternalStore(attribute ? watchPage : watchNothing, () => attribute && numberOnPage(attribute)) || undefined;
 }
 
 /** The number of the question that the coaching page shows, read from the page itself. */

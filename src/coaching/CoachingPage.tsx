@@ -7,14 +7,15 @@ import { formatDay } from '../i18n/format';
 import { localDateKey } from '../lib/dates';
 import { askConfirm } from '../ui/ask';
 import { useBusyAction } from '../ui/useBusyAction';
-import { DraftLinks } from './DraftLinks';
-import { type Draft, keepDraft, openDraft } from './drafts';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
+import { DraftLink } from './DraftLink';
+import { type Draft, keepDraft, openDraft, readSessionDrafts } from './drafts';
 import { EntryQuestion } from './EntryQuestion';
-import { type CoachingEntry, entryReducer, toReflectionInput } from './entry';
+import { type CoachingEntry, entryReducer, isUnsaved, saysTheSame, toReflectionInput } from './entry';
 import { History } from './History';
 import { Intro } from './Intro';
 import { LiveQuestion } from './LiveQuestion';
-import { buildCoachingQuestions } from './questions';
+import { buildCoachingQuestions, progressText } from './questions';
 import { ReflectionTable } from './ReflectionTable';
 import { withAllAnswers } from './reflection';
 import { deleteReflection, saveReflection } from './saveReflection';
@@ -27,36 +28,54 @@ const MODE_LABELS = { single: 'page.modeSingle', live: 'page.modeLive', table: '
 export function CoachingPage() {
   const [query] = useSearchParams();
   const sessionId = Number(query.get('sessionId')) || 0;
-  const [draft, setDraft] = useState<Draft>();
+  const [opened, setOpened] = useState<Pick<CoachingProps, 'draft' | 'others' | 'ofSession'>>();
   useEffect(() => {
     let isLatest = true;
-    void openDraft(sessionId).then((opened) => isLatest && setDraft(opened));
+    const open = async () => {
+      const draft = await openDraft(sessionId);
+      const others = sessionId ? [] : (await readSessionDrafts()).filter((other) => other.sessionId !== draft.sessionId);
+      if (isLatest) setOpened({ draft, others, ofSession: sessionId });
+    };
+    void open();
     return () => {
       isLatest = false;
     };
   }, [sessionId]);
   const reflections = usePageReflections(sessionId);
   // Shown once it is complete: the introduction is another one where there is a coaching, and neither gives way to the other.
-  if (draft?.sessionId !== sessionId || !reflections) return null;
-  return <Coaching key={draft.id} draft={draft} reflections={reflections} />;
+  if (opened?.ofSession !== sessionId || !reflections) return null;
+  return <Coaching key={opened.draft.id} {...opened} reflections={reflections} />;
 }
 
-function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflection[] }) {
+interface CoachingProps {
+  draft: Draft;
+  /** What is half-written for other sessions. */
+  others: Draft[];
+  /** The session that the page was opened for; 0 where it is none. */
+  ofSession: number;
+  reflections: Reflection[];
+}
+
+function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
   const { t } = useTranslation('coaching');
   const questions = useMemo(() => buildCoachingQuestions(t), [t]);
-  const sessionId = draft.sessionId || undefined;
   const [entry, dispatch] = useReducer(entryReducer, draft.entry);
+  const latestEntry = useRef(entry);
+  latestEntry.current = entry;
+  /** What is half-written for a session goes on also where the page was opened without one. */
+  const [draftSession, setDraftSession] = useState(draft.sessionId);
   const [mode, setMode] = useState<CoachingMode>(draft.live ? 'live' : 'single');
   const [entryShown, setEntryShown] = useState(true);
   const [rhetoricHelp, setRhetoricHelp] = useState(true);
   const [openTip, setOpenTip] = useState<string>();
   const [deletingId, setDeletingId] = useState<number>();
 
-  const keep = (entry: CoachingEntry) => keepDraft({ ...draft, entry, live: mode === 'live' });
+  const keep = (entry: CoachingEntry) => void keepDraft({ ...draft, sessionId: draftSession, entry, live: mode === 'live' });
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is kept changes with these alone
   useEffect(() => keep(entry), [entry, mode]);
 
   const edited = reflections.find(({ id }) => id === entry.editing?.id);
+  const sessionId = (entry.editing ? edited?.sessionId : draftSession) || undefined;
   useEffect(() => {
     if (edited) dispatch({ type: 'follow', reflection: edited });
   }, [edited]);
@@ -71,17 +90,37 @@ function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflectio
     setEntryShown(true);
   };
   const leaveEntry = () => {
+    const goesOn = entry.waiting.length > 0;
     dispatch({ type: 'leave' });
-    setEntryShown(entry.waiting.length > 0);
+    setEntryShown(goesOn);
+    if (!goesOn) setDraftSession(ofSession);
+  };
+  const { offer, offers } = useRestoreOffers();
+  const cancel = () => {
+    leaveEntry();
+    if (!isUnsaved(entry)) return;
+    offer(progressText(entry, t), () => {
+      dispatch({ type: 'takeBack', entry });
+      setDraftSession(draftSession);
+      setMode('single');
+      setEntryShown(true);
+    });
   };
   const saving = useBusyAction(async () => {
-    await saveReflection(toReflectionInput(entry, localDateKey(), sessionId));
+    let written: CoachingEntry;
+    let id = entry.editing?.id;
+    do {
+      written = latestEntry.current;
+      id = await saveReflection({ ...toReflectionInput(written, localDateKey(), sessionId), ...(id && { id }) });
+      // What was typed meanwhile belongs to it, too.
+    } while (!saysTheSame(written, latestEntry.current));
     // Here too, since the page may have been left while it was being saved.
-    keep(entryReducer(entry, { type: 'leave' }));
+    keep(entryReducer(written, { type: 'leave' }));
     leaveEntry();
   });
 
   const edit = (reflection: Reflection) => {
+    if (saving.busy) return;
     dispatch({ type: 'load', reflection });
     setMode('single');
     setEntryShown(true);
@@ -98,7 +137,12 @@ function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflectio
   const question = working ? questions[entry.current] : undefined;
   const { page, card } = useStartAtTop(`${question?.key} ${entry.editing?.id}`, question !== undefined);
   return (
-    <div ref={page} data-coaching-step={entry.current + 1} className="flex scroll-mt-4 flex-col gap-4">
+    <div
+      ref={page}
+      data-coaching-step={entry.current + 1}
+      data-coaching-session={sessionId}
+      className="flex scroll-mt-4 flex-col gap-4"
+    >
       <header className="flex flex-wrap items-center gap-3">
         <div className="mr-auto">
           <h1 tabIndex={-1} className="text-xl font-bold outline-none">
@@ -125,7 +169,11 @@ function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflectio
         )}
       </header>
 
-      {sessionId ? <SessionBanner sessionId={sessionId} /> : <DraftLinks />}
+      {offers}
+      {sessionId && <SessionBanner sessionId={sessionId} />}
+      {others.map((other) => (
+        <DraftLink key={other.id} draft={other} />
+      ))}
 
       {mode === 'table' ? (
         <ReflectionTable reflections={reflections} onEdit={edit} onDelete={remove} deletingId={deletingId} />
@@ -149,7 +197,7 @@ function Coaching({ draft, reflections }: { draft: Draft; reflections: Reflectio
               questions={questions}
               question={question}
               dispatch={dispatch}
-              onCancel={leaveEntry}
+              onCancel={cancel}
               onSave={saving.run}
               saving={saving.busy}
             />

@@ -1,6 +1,5 @@
 import { type ChangeEvent, type Dispatch, useId, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
-import { formatDay } from '../i18n/format';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { ONWARD_BUTTON, QuestionActions } from './ActionBar';
@@ -8,7 +7,7 @@ import { EntryPanels } from './EntryPanels';
 import { answeredCount, type CoachingEntry, type EntryAction, isAnswered } from './entry';
 import { PreviousAnswers } from './PreviousAnswers';
 import { QuestionHead } from './QuestionHead';
-import { buildSubQuestionHints, COACHING_QUESTIONS, type CoachingQuestion } from './questions';
+import { buildSubQuestionHints, COACHING_QUESTIONS, type CoachingQuestion, progressText } from './questions';
 import { SubQuestions } from './SubQuestions';
 import { ANSWER_MAX_LENGTH } from './saveReflection';
 import { withoutMarkup } from './typedText';
@@ -29,7 +28,6 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
   const hints = useMemo(() => buildSubQuestionHints(t, question.key), [t, question.key]);
   const { answers, editing } = entry;
   const total = COACHING_QUESTIONS.length;
-  const place = { step: question.nr, total };
   const filled = answeredCount(answers);
 
   return (
@@ -37,8 +35,8 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
       <QuestionHead
         question={question}
         dispatch={dispatch}
-        progress={editing ? t('page.editingProgress', { ...place, date: formatDay(editing.date) }) : t('page.newProgress', place)}
-        barLabel={t('page.progressAria', place)}
+        progress={progressText(entry, t)}
+        barLabel={t('page.progressAria', { step: question.nr, total })}
         answered={t('page.answered', { filled, total })}
         isAnswered={({ key }) => isAnswered(answers[key])}
       />
@@ -57,7 +55,7 @@ export function EntryQuestion({ entry, questions, question, dispatch, onCancel, 
       />
       <EntryPanels entry={entry} question={question} dispatch={dispatch} />
       {filled > 0 && <PreviousAnswers entry={entry} questions={questions} dispatch={dispatch} />}
-      <button type="button" onClick={onCancel} className="btn btn-plain -my-2 -ml-4 self-start">
+      <button type="button" disabled={saving} onClick={onCancel} className="btn btn-plain -my-2 -ml-4 self-start">
         {t('page.cancel')}
       </button>
       <QuestionActions

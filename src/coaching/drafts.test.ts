@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { db } from '../db/schema';
 import { restoreBackup } from '../exchange/backup';
 import { STORAGE_KEYS } from '../lib/storage';
 import { keepDraft, openDraft } from './drafts';
@@ -13,23 +14,56 @@ const write: EntryAction[] = [
 const written = write.reduce(entryReducer, emptyEntry());
 const stored = { ...emptyEntry().answers, id: 4, date: '2026-03-04', createdAt: 1, updatedAt: 1 };
 
-beforeEach(() => localStorage.clear());
-afterEach(() => vi.useRealTimers());
+beforeEach(async () => {
+  localStorage.clear();
+  await Promise.all([db.coachingDrafts.clear(), db.sessions.clear()]);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 test('each session has its own draft, until nothing is left of it', async () => {
   const ofSession = { ...(await openDraft(7)), entry: written, live: true };
   const own = { ...(await openDraft(0)), entry: entryReducer(written, { type: 'load', reflection: stored }) };
-  keepDraft(ofSession);
-  keepDraft(own);
+  await keepDraft(ofSession);
+  await keepDraft(own);
+  expect(localStorage).toHaveLength(0);
   expect(await openDraft(7)).toMatchObject(ofSession);
   expect(await openDraft(0)).toMatchObject(own);
-  keepDraft({ ...ofSession, entry: emptyEntry() });
+  await keepDraft({ ...ofSession, entry: emptyEntry() });
   expect((await openDraft(7)).entry).toEqual(emptyEntry());
   expect(await openDraft(0)).toMatchObject(own);
 });
 
+test('opened without a session, the page goes on with what was left last, unless its session is gone', async () => {
+  const sessionId = await db.sessions.add({ prozess: 'Presse' } as never);
+  const ofSession = { ...(await openDraft(sessionId)), entry: written };
+  await keepDraft(ofSession);
+  expect(await openDraft(0)).toMatchObject(ofSession);
+  await db.sessions.clear();
+  expect((await openDraft(0)).entry).toEqual(emptyEntry());
+});
+
+test('a closed page leaves its last letters noted, and an earlier note never comes back over what was stored or saved', async () => {
+  const draft = { ...(await openDraft(7)), entry: written };
+  const typed = (text: string) => ({ ...draft, entry: entryReducer(written, { type: 'answer', text }) });
+  await keepDraft(typed('Wege'));
+  vi.spyOn(db.coachingDrafts, 'put').mockRejectedValueOnce(new Error('closed'));
+  await keepDraft(typed('Wege zum'));
+  expect(await openDraft(7)).toMatchObject(typed('Wege zum'));
+
+  const [key, note] = Object.entries(localStorage)[0] as [string, string];
+  await new Promise((resolve) => setTimeout(resolve, 2));
+  for (const later of [typed('Wege zum Lager'), { ...draft, entry: emptyEntry() }]) {
+    await keepDraft(later);
+    localStorage.setItem(key, note);
+    expect((await openDraft(7)).entry).toEqual(later.entry);
+  }
+});
+
 test('a restored backup, whose sessions and coachings are others, ends every draft', async () => {
-  keepDraft({ ...(await openDraft(7)), entry: written });
+  await keepDraft({ ...(await openDraft(7)), entry: written });
   await restoreBackup(new Blob([JSON.stringify({ version: 2, sessions: [], steps: [] })]));
   expect((await openDraft(7)).entry).toEqual(emptyEntry());
 });
@@ -37,8 +71,8 @@ test('a restored backup, whose sessions and coachings are others, ends every dra
 test('where nothing was written down, the place in the conversation is kept for the day', async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 4, 9), toFake: ['Date'] });
   const [talk, text] = [await openDraft(0), await openDraft(7)];
-  keepDraft({ ...talk, entry: entryReducer(emptyEntry(), { type: 'goTo', question: 1 }) });
-  keepDraft({ ...text, entry: written });
+  await keepDraft({ ...talk, entry: entryReducer(emptyEntry(), { type: 'goTo', question: 1 }) });
+  await keepDraft({ ...text, entry: written });
   expect((await openDraft(0)).entry.current).toBe(1);
   vi.setSystemTime(new Date(2026, 2, 5, 9));
   expect((await openDraft(0)).entry.current).toBe(-1);

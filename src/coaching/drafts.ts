@@ -1,7 +1,8 @@
 import { isRecord, soundRecord } from '../db/recordShape';
-import { REFLECTION_FIELDS, type Reflection } from '../db/types';
+import { db } from '../db/schema';
+import { type CoachingDraft, REFLECTION_FIELDS, type Reflection } from '../db/types';
 import { localDateKey } from '../lib/dates';
-import { keysFrom, readJson, readText, removeKey, STORAGE_KEYS, TAB_KEYS, writeJson, writeText } from '../lib/storage';
+import { keysFrom, readJson, readText, removeKey, STORAGE_KEYS, TAB_KEYS, writeText } from '../lib/storage';
 import { type CoachingEntry, contentOf, type EntryContent, emptyEntry, isUnsaved } from './entry';
 import { COACHING_QUESTIONS } from './questions';
 
@@ -19,13 +20,18 @@ interface KeptDraft extends Draft {
   keptAt: number;
 }
 
-/** Opens what was left of a session's coachings, the latest first. What another open window is working on stays there. */
+/**
+ * Opens what was left of a session's coachings, the latest first; without a session, what was left last of any. What
+ * another open window is working on stays there.
+ */
 export async function openDraft(sessionId: number): Promise<Draft> {
   const own = readText(TAB_KEYS.coachingDraft);
-  const left = readDrafts().filter((draft) => draft.sessionId === sessionId);
+  const sessionIds = sessionId ? [sessionId] : [0, ...(await db.sessions.toCollection().primaryKeys())];
+  const left = (await readDrafts()).filter((draft) => sessionIds.includes(draft.sessionId));
   for (const draft of left.sort((a, b) => Number(b.id === own) - Number(a.id === own))) {
     if (!(await hold(draft.id, draft.id === own))) continue;
-    if (isWritten(draft.entry) || isOfToday(draft)) return draft;
+    if (isWritten(draft.entry) || (isBegun(draft.entry) && isOfToday(draft))) return draft;
+    await db.coachingDrafts.delete(draft.id);
     removeKey(keyOf(draft.id));
   }
   const id = `${Date.now()} ${Math.random()}`;
@@ -34,21 +40,35 @@ export async function openDraft(sessionId: number): Promise<Draft> {
 }
 
 /** What is half-written for sessions, the latest of each. */
-export function readSessionDrafts(): Draft[] {
-  const written = readDrafts().filter((draft) => draft.sessionId && isWritten(draft.entry));
+export async function readSessionDrafts(): Promise<Draft[]> {
+  const written = (await readDrafts()).filter((draft) => draft.sessionId && isWritten(draft.entry));
   return written.filter(({ sessionId }, i) => written.findIndex((draft) => draft.sessionId === sessionId) === i);
 }
 
-/** Each draft has a key of its own, so that no window writes over another one's. */
+/**
+ * Where a draft is noted until the database has it, since the page may be about to close. Earlier versions kept it there
+ * alone. Each has a key of its own, so that no window writes over another one's.
+ */
 const keyOf = (id: string) => `${STORAGE_KEYS.coachingDraft} ${id}` as const;
 
-/** Keeps the draft for the next visit, unless nothing is left of it. */
-export function keepDraft(draft: Draft): void {
-  const { entry } = draft;
-  // A stored coaching that was only read is no draft.
-  const isBegun = isWritten(entry) || (!entry.editing && entry.current >= 0);
-  if (isBegun) writeJson(keyOf(draft.id), { ...draft, keptAt: Date.now() });
-  else removeKey(keyOf(draft.id));
+/** Keeps the draft for the next visit. Where the database refuses it, it stays noted. */
+export async function keepDraft(draft: Draft): Promise<void> {
+  const kept = { ...draft, keptAt: Date.now() };
+  const noted = JSON.stringify(kept);
+  writeText(keyOf(draft.id), noted);
+  try {
+    // One that has ended is emptied and not deleted: after a killed browser an earlier note of it may come back.
+    if (isBegun(draft.entry)) await db.coachingDrafts.put(kept);
+    else await db.coachingDrafts.update(draft.id, kept);
+  } catch {
+    return;
+  }
+  if (readText(keyOf(draft.id)) === noted) removeKey(keyOf(draft.id));
+}
+
+/** A stored coaching that was only read is no draft. */
+function isBegun(entry: CoachingEntry): boolean {
+  return isWritten(entry) || (!entry.editing && entry.current >= 0);
 }
 
 function isWritten(entry: CoachingEntry): boolean {
@@ -77,11 +97,13 @@ function lock(id: string, wait: boolean): Promise<boolean> {
   });
 }
 
-/** The latest first. */
-function readDrafts(): KeptDraft[] {
-  const kept = keysFrom(STORAGE_KEYS.coachingDraft).map((key) => readJson(key) as KeptDraft | undefined);
+/** Each as it was kept last, the latest first. */
+async function readDrafts(): Promise<KeptDraft[]> {
+  const noted = keysFrom(STORAGE_KEYS.coachingDraft).map((key) => readJson(key) as CoachingDraft | undefined);
+  const kept = [...noted, ...(await db.coachingDrafts.toArray())] as (KeptDraft | undefined)[];
   const drafts = kept.flatMap((draft) => (isRecord(draft?.entry) ? { ...draft, entry: wholeEntry(draft.entry) } : []));
-  return drafts.sort((a, b) => b.keptAt - a.keptAt);
+  drafts.sort((a, b) => b.keptAt - a.keptAt);
+  return drafts.filter(({ id }, i) => drafts.findIndex((draft) => draft.id === id) === i);
 }
 
 /** A conversation of which nothing was written down is over when its day is. */

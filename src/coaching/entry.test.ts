@@ -52,6 +52,15 @@ test('a new coaching left for a stored one comes back, past any others that were
   expect(after(...others, { type: 'leave' })).toEqual(emptyEntry());
 });
 
+test('a discarded coaching comes back as it was, and what was begun since waits behind it', () => {
+  const discarded = after({ type: 'goTo', question: 2 }, { type: 'answer', text: 'Wege zum Lager' });
+  const since = after({ type: 'goTo', question: 0 }, { type: 'answer', text: 'Takt 60 s' });
+  expect(entryReducer(emptyEntry(), { type: 'takeBack', entry: discarded })).toEqual(discarded);
+  const both = entryReducer(since, { type: 'takeBack', entry: discarded });
+  expect(both.answers).toEqual(discarded.answers);
+  expect(entryReducer(both, { type: 'leave' })).toEqual(since);
+});
+
 test('a stored coaching left half-changed is found as it was left, with what was stored meanwhile, until it is saved or deleted', () => {
   const other = { ...stored, id: 5 };
   const left: EntryAction[] = [

@@ -45,6 +45,7 @@ export function emptyEntry(): CoachingEntry {
 export type EntryAction =
   | { type: 'clear' }
   | { type: 'leave' }
+  | { type: 'takeBack'; entry: CoachingEntry }
   | { type: 'load'; reflection: Reflection }
   | { type: 'follow'; reflection: Reflection }
   | { type: 'forget'; id: number }
@@ -61,6 +62,8 @@ export function entryReducer(entry: CoachingEntry, action: EntryAction): Coachin
       return emptyEntry();
     case 'leave':
       return nextWaiting(entry);
+    case 'takeBack':
+      return { ...action.entry, waiting: withWaiting(entry) };
     case 'load':
       return loadedEntry(action.reflection, entry);
     case 'follow':
@@ -84,9 +87,14 @@ function nextWaiting({ waiting: [next, ...others] }: CoachingEntry): CoachingEnt
   return next ? { ...next, waiting: others } : emptyEntry();
 }
 
+/** What is half-written when another coaching takes the place of this one. */
+function withWaiting(entry: CoachingEntry): readonly CoachingEntry[] {
+  return isUnsaved(entry) ? [{ ...entry, waiting: [] }, ...entry.waiting] : entry.waiting;
+}
+
 /** A tap on a stored coaching must not cost what is half-written, be it a new one, another stored one or this one. */
 function loadedEntry(reflection: Reflection, before: CoachingEntry): CoachingEntry {
-  const waiting = isUnsaved(before) ? [{ ...before, waiting: [] }, ...before.waiting] : before.waiting;
+  const waiting = withWaiting(before);
   const halfWritten = waiting.find(({ editing }) => editing?.id === reflection.id);
   const others = waiting.filter((entry) => entry !== halfWritten);
   if (halfWritten) return { ...followStored(halfWritten, reflection), current: 0, waiting: others };
@@ -133,9 +141,18 @@ function unlessChanged<T extends object>(present: T, earlier: T, later: T): T {
   return Object.fromEntries(values.filter(([, value]) => value !== undefined)) as T;
 }
 
+/** Whether both hold the same answers and figures. */
+export function saysTheSame(a: EntryContent, b: EntryContent): boolean {
+  const [one, other] = [a, b].map(({ answers, measurability, kpis, customKpis }) =>
+    JSON.stringify([answers, measurability, kpis, customKpis]),
+  );
+  return one === other;
+}
+
 /** Whether something was entered that is not stored; in live mode that is figures alone. */
-export function isUnsaved({ editing, answers, measurability, kpis, customKpis }: CoachingEntry): boolean {
-  if (editing) return JSON.stringify({ answers, measurability, kpis, customKpis }) !== JSON.stringify(editing.stored);
+export function isUnsaved(entry: CoachingEntry): boolean {
+  const { editing, answers, measurability, kpis, customKpis } = entry;
+  if (editing) return !saysTheSame(entry, editing.stored);
   const hasFigures = [...Object.values(measurability), ...Object.keys(kpis), ...customKpis].some(Boolean);
   return hasFigures || answeredCount(answers) > 0;
 }

@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import type { CoachingQuestionKey } from '../db/types';
+import { formatDay } from '../i18n/format';
 
 /** The five questions in their order. */
 export const COACHING_QUESTIONS = [
@@ -56,6 +57,12 @@ export function buildCoachingQuestions(t: TFunction): CoachingQuestion[] {
     placeholder: t(`questions.${i}.placeholder`),
     subQuestions: lines(t, `questions.${i}.subQuestions`, SUB_QUESTION_HINT_COUNTS[entry.key]),
   }));
+}
+
+/** Which coaching it is, and how far. */
+export function progressText({ current, editing }: { current: number; editing?: { date: string } }, t: TFunction): string {
+  const place = { step: Math.max(1, current + 1), total: COACHING_QUESTIONS.length };
+  return editing ? t('page.editingProgress', { ...place, date: formatDay(editing.date) }) : t('page.newProgress', place);
 }
 
 /** What each guiding question of a question aims at. */

@@ -5,6 +5,7 @@ import type {
   AutosaveHandle,
   CalcSnapshot,
   ChartConfig,
+  CoachingDraft,
   Feedback,
   FlowBlock,
   FlowEdge,
@@ -47,6 +48,7 @@ export class QuorvantaDb extends Dexie {
   declare sessionArrivals: Table<SessionArrival, number>;
   declare runs: Table<Run, number>;
   declare earlyLaps: Table<Lap, number>;
+  declare coachingDrafts: Table<CoachingDraft, string>;
 
   constructor(name = 'dada-db') {
     // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
@@ -85,6 +87,7 @@ export class QuorvantaDb extends Dexie {
     this.version(20).stores({ sessionArrivals: 'sessionId' }).upgrade(upgradeArrivals);
     this.version(21).upgrade(upgradeUnlisted);
     this.version(22).stores({ runs: 'sessionId', earlyLaps: '++, run' });
+    this.version(23).stores({ coachingDrafts: 'id, sessionId' });
     // Whatever reads a record, a screen or an operation, gets it in a shape that it can work with.
     for (const name of BACKUP_TABLES) this.table(name).hook('reading', (record) => soundRecord(name, record));
   }

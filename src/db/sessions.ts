@@ -60,7 +60,7 @@ async function storeChanges(id: number, changes: SessionChanges): Promise<void> 
 /** Deletes the session with everything that belongs to it alone. */
 export async function deleteSession(id: number): Promise<void> {
   const before = await db.sessions.get(id);
-  const owned = [db.mudaTags, db.reflections, db.sessionNotes, db.chartConfigs, db.steps, db.runs];
+  const owned = [db.mudaTags, db.reflections, db.sessionNotes, db.chartConfigs, db.steps, db.runs, db.coachingDrafts];
   await db.transaction('rw', [db.sessions, ...owned], async () => {
     for (const table of owned) await table.where('sessionId').equals(id).delete();
     await db.sessions.delete(id);

@@ -94,6 +94,16 @@ export interface Run {
   open?: number[];
 }
 
+/** A half-written coaching, as its page left it. It belongs to the device: files don't carry it. */
+export interface CoachingDraft {
+  id: string;
+  /** 0 where the coaching belongs to no session. */
+  sessionId: number;
+  keptAt: number;
+  /** Only the coaching page knows its form. */
+  entry: unknown;
+}
+
 /** One lap of a run. */
 export interface Lap {
   sessionId: number;

@@ -72,8 +72,9 @@ export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => vo
   };
   const done = { operation: 'backup-restore', sessionsRestored: counts.sessions, stepsRestored: counts.steps };
   const arrivedAt = Date.now();
-  // A run in another window, and laps on their way, mean steps that the restored ones replace under the same ids.
-  const replaced = [...tables, db.sessionArrivals, db.runs, db.earlyLaps];
+  // A run in another window, laps on their way and half-written coachings mean records that the restored ones replace under
+  // the same ids.
+  const replaced = [...tables, db.sessionArrivals, db.runs, db.earlyLaps, db.coachingDrafts];
   await db.transaction('rw', replaced, async () => {
     for (const table of replaced) await table.clear();
     for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
@@ -81,7 +82,7 @@ export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => vo
     await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
     await logAudit('session', 0, 'create', null, done);
   });
-  // Half-written coachings and other texts mean records that the restored ones have replaced under the same ids.
+  // So do texts that are noted.
   for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
   return counts;
 }
