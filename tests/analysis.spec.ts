@@ -12,14 +12,14 @@ test('judges the steps of a recording: waste, value, takt', async ({ page }) => 
   await waste.getByRole('button', { name: 'Mark Waiting for step 2' }).click();
   const note = waste.getByPlaceholder('Note about Waiting...');
   await note.pressSequentially('for the crane');
-  await expect(waste.getByText('1 / 6 (17%)')).toBeVisible();
+  await expect(waste.getByText('1 / 9 (11%)')).toBeVisible();
 
   const value = card(page, 'Value Added');
   // Faster than the database answers.
   await value.getByRole('button', { name: /^Mark Value-adding/ }).evaluateAll((buttons: HTMLElement[]) => {
     for (const button of buttons) button.click();
   });
-  await expect(value.getByRole('button', { name: /^Remove Value-adding/ })).toHaveCount(6);
+  await expect(value.getByRole('button', { name: /^Remove Value-adding/ })).toHaveCount(9);
   await value.getByRole('button', { name: 'Mark Waste for step 1' }).click();
   await expect(value.getByRole('heading', { name: 'Summary' })).toBeVisible();
 
@@ -28,7 +28,7 @@ test('judges the steps of a recording: waste, value, takt', async ({ page }) => 
   await takt.getByLabel('Target takt time').press('Enter');
   await takt.getByLabel('Target takt time').fill('300');
   await takt.getByLabel('Target takt time').press('Tab');
-  await expect(takt.getByText('2 / 6')).toBeVisible();
+  await expect(takt.getByText('2 / 9')).toBeVisible();
 
   await page.reload();
   await expect(card(page, 'Muda').getByPlaceholder('Note about Waiting...')).toHaveValue('for the crane');
