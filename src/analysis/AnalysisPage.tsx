@@ -190,8 +190,8 @@ export function AnalysisPage() {
           />
         )}
         <div className="ml-auto flex flex-wrap gap-2">
-          {/* Until the sessions are known, a chart would be saved for none of them and never be seen. */}
-          <button type="button" className="btn btn-outline" disabled={!storedSessions} onClick={() => setDialog({})}>
+          {/* Without a session, or for one that was deleted, a chart would never be seen. */}
+          <button type="button" className="btn btn-outline" disabled={!session} onClick={() => setDialog({})}>
             {t('analysis.newChart')}
           </button>
           <button

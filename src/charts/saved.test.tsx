@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
-import type { ChartConfig } from '../db/types';
+import type { ChartConfig, Session } from '../db/types';
 import { ChartDialog } from './ChartDialog';
 import { initialForm, withChartType } from './fields';
 import { createChartConfig, deleteChartConfig, readChartConfigs, updateChartConfig } from './saved';
@@ -21,6 +21,7 @@ const chart = {
 
 beforeEach(async () => {
   await Promise.all([db.chartConfigs.clear(), db.auditLog.clear()]);
+  await db.sessions.put({ id: 4 } as Session);
 });
 afterEach(cleanup);
 
@@ -33,6 +34,12 @@ test('saved charts of a session stand in their order, equal ones as they were ma
   expect(await db.chartConfigs.get(homeless)).toMatchObject({ sessionId: 0 });
 });
 
+test('no chart is made for a session that was deleted meanwhile', async () => {
+  await db.sessions.delete(4);
+  await expect(createChartConfig({ ...chart, sessionId: 4 })).rejects.toThrow();
+  expect(await db.chartConfigs.count()).toBe(0);
+});
+
 test('a change keeps the other fields, and every write leaves its trace', async () => {
   const id = await createChartConfig({ ...chart, sessionId: 4 });
   const { createdAt } = (await db.chartConfigs.get(id)) as ChartConfig;
@@ -40,6 +47,7 @@ test('a change keeps the other fields, and every write leaves its trace', async 
   expect(await db.chartConfigs.get(id)).toMatchObject({ ...chart, yAxis: 'maxSec', sessionId: 4, createdAt });
   await deleteChartConfig(id);
   expect(await db.chartConfigs.count()).toBe(0);
+  await expect(updateChartConfig(id, { yAxis: 'minSec' })).rejects.toThrow();
   expect((await db.auditLog.toArray()).map(({ entityId, action }) => [entityId, action])).toEqual([
     [id, 'create'],
     [id, 'update'],

@@ -18,18 +18,24 @@ export function useChartConfigs(sessionId: number | undefined): ChartConfig[] {
   return useDbQuery(async () => (sessionId ? readChartConfigs(sessionId) : noCharts), [sessionId], noCharts);
 }
 
+/** Fails where the session has been deleted meanwhile: the chart would never be seen. */
 export async function createChartConfig(fields: ChartFields): Promise<number> {
   const now = Date.now();
   const stored = { ...fields, sessionId: fields.sessionId ?? 0, createdAt: now, updatedAt: now };
-  const id = await db.chartConfigs.add({ ...stored });
+  const id = await db.transaction('rw', db.sessions, db.chartConfigs, async () => {
+    if (fields.sessionId && !(await db.sessions.get(fields.sessionId))) throw new Error('The session is gone');
+    return db.chartConfigs.add({ ...stored });
+  });
   await logAudit('chartConfig', id, 'create', null, stored);
   return id;
 }
 
+/** Fails where the chart has been deleted meanwhile. */
 export async function updateChartConfig(id: number, changes: Partial<ChartFields>): Promise<void> {
   const stored = { ...changes, updatedAt: Date.now() };
   if ('sessionId' in changes) stored.sessionId = changes.sessionId ?? 0;
   const before = await db.chartConfigs.get(id);
+  if (!before) throw new Error('The chart is gone');
   await db.chartConfigs.update(id, { ...stored });
   await logAudit('chartConfig', id, 'update', before, stored);
 }
