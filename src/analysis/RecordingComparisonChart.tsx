@@ -1,9 +1,7 @@
 import { IconPlus } from '@tabler/icons-react';
 import { memo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { ChartLegend } from '../charts/ChartLegend';
 import { ChartView } from '../charts/ChartView';
-import { paletteColor } from '../charts/palette';
 import { UNSAVED_CHART } from '../charts/unsavedChart';
 import type { ChartConfig, Session, Step } from '../db/types';
 import { archivedCount } from '../figures/recordings';
@@ -42,32 +40,16 @@ export const RecordingComparisonChart = memo(function RecordingComparisonChart({
       )}
       <div className="rounded-control border border-line p-3">
         <ChartView
-          legend={false}
           config={config}
           steps={steps}
           hasCurrentData={hasCurrentData}
-          getRecordingName={getRecordingName}
+          getRecordingName={(index) => (index === archived ? t('comparisonChart.current') : getRecordingName(index))}
           session={session}
           calcState={calcState}
           onAxisChange={(axis, value) => setConfig((current) => ({ ...current, [axis]: value }))}
           onChartTypeChange={(chartType) => setConfig((current) => ({ ...current, chartType }))}
         />
-        <RecordingLegend archivedCount={archived} hasCurrentData={hasCurrentData} getRecordingName={getRecordingName} />
       </div>
     </section>
   );
 });
-
-interface RecordingLegendProps {
-  archivedCount: number;
-  hasCurrentData: boolean;
-  getRecordingName: (index: number) => string;
-}
-
-/** The recordings in the colours that the chart gives them. */
-function RecordingLegend({ archivedCount, hasCurrentData, getRecordingName }: RecordingLegendProps) {
-  const { t } = useTranslation('recording');
-  const names = Array.from({ length: archivedCount }, (_, i) => getRecordingName(i));
-  if (hasCurrentData) names.push(t('comparisonChart.current'));
-  return <ChartLegend ruled entries={names.map((label, i) => ({ label, color: paletteColor(i) }))} />;
-}

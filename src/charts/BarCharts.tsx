@@ -1,7 +1,8 @@
 import { type BarLayout, groupedBars, slotCenter, stackedBars } from './bars';
 import { ChartFrame, type ScaledChartProps } from './ChartFrame';
-import { PLOT, valueToY } from './plot';
+import { FRAME, PLOT, valueToY } from './plot';
 import { valueScale } from './ticks';
+import { useTextSize } from './useTextSize';
 
 export function GroupedBarChart(props: ScaledChartProps) {
   if (props.series.every((each) => each.points.length === 0)) return null;
@@ -13,11 +14,13 @@ export function StackedBarChart(props: ScaledChartProps) {
 }
 
 function BarFrame({ bars, slot, ...chart }: ScaledChartProps & BarLayout) {
+  const text = useTextSize<HTMLDivElement>(FRAME.width);
   const scale = valueScale(bars.map((bar) => bar.to));
   const plotWidth = Math.max(PLOT.width, Math.round(slot * chart.xLabels.length));
   return (
     <ChartFrame
       {...chart}
+      text={text}
       scale={scale}
       plotWidth={plotWidth}
       labelX={(position) => slotCenter(position, slot)}

@@ -1,17 +1,16 @@
 import type { ReactNode } from 'react';
 import type { ChartYMetric } from '../db/types';
-import { shortenApart } from '../lib/text';
-import { arrangeLabels, labelReach, widestText } from './axisLabels';
+import { AxisLabels } from './AxisLabels';
 import { describeSeries } from './describe';
 import { tickText } from './formatMetric';
+import { arrangeLabels, labelReach, tickOverhang } from './labelLayout';
 import { chartMargins, FRAME, PLOT, valueToY } from './plot';
 import { SidewaysScroll } from './SidewaysScroll';
 import type { ChartSeries } from './series';
 import { type Scale, writtenTicks } from './ticks';
-import { useTextSize } from './useTextSize';
+import type { useTextSize } from './useTextSize';
 
 const LABEL_SIZE = 11;
-const LONGEST_LABEL = 16;
 const TURNED_LABEL_Y = 280;
 const TICK_TEXT_X = PLOT.left - 8;
 
@@ -21,7 +20,10 @@ export interface ScaledChartProps {
   yAxis: ChartYMetric;
 }
 
-interface ChartFrameProps extends ScaledChartProps {
+interface ChartFrameProps extends Omit<ScaledChartProps, 'yAxis'> {
+  yAxis?: ChartYMetric;
+  /** Of a drawing as wide as the usual frame. */
+  text: ReturnType<typeof useTextSize<HTMLDivElement>>;
   scale: Scale;
   /** Wider than usual where the data need it; the drawing then scrolls sideways. */
   plotWidth?: number;
@@ -37,6 +39,7 @@ export function ChartFrame({
   series,
   xLabels,
   yAxis,
+  text: { element, size },
   scale,
   plotWidth = PLOT.width,
   labelX,
@@ -46,24 +49,22 @@ export function ChartFrame({
 }: ChartFrameProps) {
   const right = PLOT.left + plotWidth;
   const width = right + chartMargins.right;
-  const { svg, size } = useTextSize(width);
-  const shownLabels = shortenApart(xLabels, LONGEST_LABEL);
-  const layout = arrangeLabels(shownLabels, labelX(1) - labelX(0), size(LABEL_SIZE), mostLevelLabels);
+  const layout = arrangeLabels(xLabels, labelX(1) - labelX(0), size(LABEL_SIZE), mostLevelLabels);
   const tickTexts = scale.ticks.map((tick) => tickText(tick, yAxis));
   const zero = valueToY(scale, 0);
   const written = writtenTicks(scale.ticks, (size(LABEL_SIZE) / PLOT.height) * scale.range);
-  const reach = labelReach(shownLabels, labelX, size(LABEL_SIZE), layout);
+  const reach = labelReach(labelX, size(LABEL_SIZE), layout);
+  const firstLineY = layout.turned ? Math.max(labelY, TURNED_LABEL_Y) : labelY + size(LABEL_SIZE) - LABEL_SIZE;
   // The frame grows where its texts need more room than its margins have.
-  const before = Math.max(0, widestText(tickTexts, size(LABEL_SIZE)) - TICK_TEXT_X, -reach.left);
+  const before = Math.max(tickOverhang(tickTexts, size(LABEL_SIZE), TICK_TEXT_X), -reach.left);
   const behind = Math.max(0, reach.right - width);
-  const below = layout.turned ? Math.max(0, TURNED_LABEL_Y + layout.depth + 4 - FRAME.height) : 0;
+  const below = Math.max(0, firstLineY + reach.down + 4 - FRAME.height);
   const drawing = (
     <svg
-      ref={svg}
       role="img"
       aria-label={describeSeries(series, yAxis)}
       viewBox={`${-before} 0 ${before + width + behind} ${FRAME.height + below}`}
-      className="mt-4 block h-auto select-none overflow-visible"
+      className="block h-auto select-none overflow-visible"
       style={{ width: `${(width / FRAME.width) * 100}%` }}
     >
       {scale.ticks.map((tick, i) => (
@@ -89,23 +90,7 @@ export function ChartFrame({
           </text>
         </g>
       ))}
-      {shownLabels.map((text, position) => {
-        if (position % layout.every !== 0) return null;
-        const x = labelX(position);
-        return (
-          <text
-            key={x}
-            x={x}
-            y={layout.turned ? TURNED_LABEL_Y : labelY + size(LABEL_SIZE) - LABEL_SIZE}
-            textAnchor={layout.turned ? 'end' : 'middle'}
-            transform={layout.turned ? `rotate(-45 ${x} ${TURNED_LABEL_Y})` : undefined}
-            fontSize={size(LABEL_SIZE)}
-            fill="var(--chart-label)"
-          >
-            {text}
-          </text>
-        );
-      })}
+      <AxisLabels layout={layout} x={labelX} y={firstLineY} size={size(LABEL_SIZE)} />
       {children}
       <path
         d={`M ${PLOT.left} ${PLOT.top} L ${PLOT.left} ${PLOT.bottom} L ${right} ${PLOT.bottom} M ${PLOT.left} ${zero} L ${right} ${zero}`}
@@ -115,5 +100,9 @@ export function ChartFrame({
       />
     </svg>
   );
-  return plotWidth > PLOT.width ? <SidewaysScroll>{drawing}</SidewaysScroll> : drawing;
+  return (
+    <div ref={element} className="mt-4">
+      {plotWidth > PLOT.width ? <SidewaysScroll>{drawing}</SidewaysScroll> : drawing}
+    </div>
+  );
 }

@@ -62,6 +62,24 @@ test('times on the cycle axis read as times, whatever is chosen', () => {
   expect(screen.getByRole('img', { name: 'Z1: 90.00s' })).toBeTruthy();
 });
 
+test('a radar of two steps is drawn as bars', () => {
+  const steps = [step(1, slots(5)), step(2, slots(7))];
+  const radar = { ...config, chartType: 'radar' } as const;
+  const { container } = render(<ChartView config={radar} steps={steps} hasCurrentData getRecordingName={recordingName} />);
+  expect(container.querySelectorAll('rect')).toHaveLength(2);
+});
+
+test.each([
+  ['stepNr', ['R0', 'R1', 'R2']],
+  ['timeSec', ['R0', 'R1', 'R2']],
+  ['recordingIndex', []],
+  ['cycleIndex', []],
+] as const)('the legend of bars on the axis %s names recordings or is none', (xAxis, names) => {
+  const bars = { ...config, chartType: 'bar', xAxis } as const;
+  render(<ChartView config={bars} steps={grownSession} hasCurrentData getRecordingName={recordingName} />);
+  expect(screen.queryAllByRole('listitem').map(({ textContent }) => textContent)).toEqual(names);
+});
+
 test('values below 0 stay inside small charts', () => {
   const { container } = render(
     <ChartView
@@ -95,7 +113,7 @@ test('a waterfall writes each value as the other charts do', () => {
   const steps = [step(1, slots(6)), step(2, slots(15))];
   const waterfall = { ...config, chartType: 'waterfall', yAxis: 'avgMin' } as const;
   render(<ChartView config={waterfall} steps={steps} hasCurrentData getRecordingName={recordingName} />);
-  expect(screen.getByRole('img', { name: 'R0: 1 0.1 min, 2 0.3 min' }).textContent).toContain('0.3 min2');
+  expect(screen.getByRole('img', { name: 'R0: 1 0.1 min, 2 0.3 min' }).textContent).toContain('0.1 min0.3 min0.4 min');
 });
 
 test('a waterfall shows the newest recording and names it, with a gap where a step was not timed', () => {

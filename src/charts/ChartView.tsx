@@ -13,7 +13,7 @@ import { isStepMetric, metricUnit } from './metrics';
 import { yMetricLabels } from './options';
 import { PolarAreaChart } from './PolarAreaChart';
 import { RadarChart } from './RadarChart';
-import { buildChartSeries, buildXLabels, type ChartSeries, cyclesTogether, drawnMetric, pointLabels } from './series';
+import { amountsOf, buildChartSeries, buildXLabels, type ChartSeries, cyclesTogether, drawnMetric, pointLabels } from './series';
 import { WaterfallChart } from './WaterfallChart';
 
 interface DrawnChart {
@@ -26,8 +26,8 @@ interface DrawnChart {
 
 interface Drawing {
   draw: (chart: DrawnChart) => ReactNode;
-  /** Some need more than points: a donut values, a radar three axes. */
-  isBlank?: (series: ChartSeries[], xLabels: string[]) => boolean;
+  /** A donut needs more than points: values. */
+  isBlank?: (series: ChartSeries[]) => boolean;
   /** Whether it says nowhere which series is which. */
   isNameless?: (layoutMode: ChartLayoutMode) => boolean;
   /** Compares the positions of a series with each other, and so wants the cycles as one. */
@@ -39,8 +39,8 @@ const DRAWINGS: Record<ChartType, Drawing> = {
   bar: { draw: (chart) => <BarChartByLayout {...chart} />, isNameless: () => true },
   'stacked-bar': { draw: (chart) => <BarChartByLayout {...chart} layoutMode="stacked" />, isNameless: () => true },
   donut: { draw: (chart) => <DonutChart {...chart} />, isBlank: (series) => donutSlices(series).length === 0 },
-  radar: { draw: (chart) => <RadarChart {...chart} />, isBlank: (_, xLabels) => xLabels.length < 3 },
-  'polar-area': { draw: (chart) => <PolarAreaChart {...chart} /> },
+  radar: { draw: (chart) => <RadarChart {...chart} />, comparesPositions: true },
+  'polar-area': { draw: (chart) => <PolarAreaChart {...chart} />, comparesPositions: true },
   waterfall: { draw: (chart) => <WaterfallChart {...chart} />, comparesPositions: true },
   gauge: { draw: (chart) => <GaugeChart {...chart} fullScale={metricUnit(chart.yAxis) === '%' ? 100 : undefined} /> },
   heatmap: { draw: (chart) => <HeatmapChart {...chart} />, comparesPositions: true },
@@ -58,8 +58,6 @@ interface ChartViewProps {
   /** Turns the toolbar on. */
   onAxisChange?: (axis: 'xAxis' | 'yAxis', value: ChartXAxis | ChartYMetric) => void;
   onChartTypeChange?: (chartType: ChartType) => void;
-  /** False where the caller names the colours itself. */
-  legend?: boolean;
 }
 
 /** A chart of a session, with a toolbar where the caller lets the user change it. */
@@ -72,7 +70,6 @@ export function ChartView({
   calcState,
   onAxisChange,
   onChartTypeChange,
-  legend = true,
 }: ChartViewProps) {
   const { t } = useTranslation(['common', 'session']);
   const [inverted, setInverted] = useState(false);
@@ -86,9 +83,10 @@ export function ChartView({
     ? buildXLabels(config, steps, hasCurrentData, getRecordingName)
     : pointLabels(series);
   // Stored dashboards may name a chart type that is no longer known; it shows nothing.
-  const drawing: Drawing | undefined = DRAWINGS[config.chartType];
+  const drawing: Drawing | undefined = DRAWINGS[isFlatRadar(config, xLabels) ? 'bar' : config.chartType];
+  const showsCycles = config.xAxis === 'cycleIndex' && isStepMetric(config.yAxis);
   const named =
-    drawing?.comparesPositions && config.xAxis === 'cycleIndex' && isStepMetric(config.yAxis)
+    showsCycles && drawing?.comparesPositions
       ? [cyclesTogether(series, t('session:dashboard.cycle'))]
       : series.map((each) =>
           each.label === config.yAxis ? { ...each, label: yMetricLabels(t)[config.yAxis] ?? each.label } : each,
@@ -105,10 +103,17 @@ export function ChartView({
           onChartTypeChange={onChartTypeChange}
         />
       )}
-      {hasPoints && !drawing?.isBlank?.(series, xLabels) ? (
+      {hasPoints && !drawing?.isBlank?.(series) ? (
         <>
-          {drawing?.draw({ series: named, xLabels, yAxis: drawnMetric(config), layoutMode: config.layoutMode, inverted })}
-          {legend && drawing?.isNameless?.(config.layoutMode) && sharesPositions(series) && <ChartLegend entries={named} />}
+          {drawing?.draw({
+            series: config.chartType === 'waterfall' ? amountsOf(config, named) : named,
+            xLabels,
+            yAxis: drawnMetric(config),
+            layoutMode: config.layoutMode,
+            inverted,
+          })}
+          {/* The labels of the axis name the cycles. */}
+          {drawing?.isNameless?.(config.layoutMode) && !showsCycles && series.length > 1 && <ChartLegend entries={named} />}
         </>
       ) : (
         <p className="py-8 text-center text-soft text-sm">{t('misc.noData')}</p>
@@ -117,10 +122,9 @@ export function ChartView({
   );
 }
 
-/** Whether several series stand over one label. */
-function sharesPositions(series: ChartSeries[]): boolean {
-  const positions = series.flatMap((each) => each.points.map((point) => point.index));
-  return new Set(positions).size < positions.length;
+/** A radar with fewer than three axes has no surface; bars show the same. */
+function isFlatRadar({ chartType }: ChartConfig, xLabels: string[]): boolean {
+  return chartType === 'radar' && xLabels.length < 3;
 }
 
 function useTagsPerStep(sessionId: number | undefined): ReadonlyMap<number, number> {

@@ -1,7 +1,5 @@
 import type { ReactNode } from 'react';
-import { useTextSize } from './useTextSize';
-
-type TextSize = (drawn: number) => number;
+import { type TextSize, useTextSize } from './useTextSize';
 
 interface DrawingProps {
   /** What it shows, for assistive technology. */
@@ -11,23 +9,23 @@ interface DrawingProps {
   /** Pixels; without it the drawing fills its container. */
   maxWidth?: number;
   minWidth?: number;
-  /** How far texts reach over the left edge; the drawing grows by that. */
-  textsBefore?: (size: TextSize) => number;
+  /** How far texts reach over the left and the lower edge; the drawing grows by that. */
+  overhang?: (size: TextSize) => { before: number; below?: number };
   /** Gets the function that turns a text's size into the one it must be drawn at. */
   children: (size: TextSize) => ReactNode;
 }
 
 /** A vector drawing scaled to the width of its container. What reaches over its edges stays visible. */
-export function Drawing({ label, box, maxWidth, minWidth, textsBefore, children }: DrawingProps) {
+export function Drawing({ label, box, maxWidth, minWidth, overhang, children }: DrawingProps) {
   const [left, top, width, height] = box;
-  const { svg, size } = useTextSize(width);
-  const before = Math.max(0, textsBefore?.(size) ?? 0);
+  const { element, size } = useTextSize<SVGSVGElement>(width);
+  const { before = 0, below = 0 } = overhang?.(size) ?? {};
   return (
     <svg
-      ref={svg}
+      ref={element}
       role="img"
       aria-label={label}
-      viewBox={[left - before, top, width + before, height].join(' ')}
+      viewBox={[left - before, top, width + before, height + below].join(' ')}
       className="block h-auto w-full select-none overflow-visible"
       style={{ maxWidth, minWidth }}
     >

@@ -1,14 +1,15 @@
 import { formatNumber } from '../i18n/format';
-import { shorten, shortenApart } from '../lib/text';
 import { Drawing } from './Drawing';
 import { gaugeArcPath, gaugePoint } from './geometry';
+import { labelLines } from './labelLayout';
 import { type ChartSeries, withKeys } from './series';
 
 const CX = 150;
 const CY = 155;
 const RADIUS = 120;
 const LEFT_END = 180;
-const LONGEST_CAPTION = 32;
+/** Between the numbers at the ends of the dial. */
+const captionRoom = () => 190;
 const BAND_ENDS = [0, 0.33, 0.66, 1];
 const BAND_COLORS = ['#f43f5e', '#f59e0b', '#10b981'];
 
@@ -32,10 +33,13 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
     first ? [{ key, label, color, metric: first.label, value: first.value }] : [],
   );
   if (items.length === 0) return null;
-  const captions = shortenApart(
-    items.map(({ label }) => label),
-    LONGEST_CAPTION,
-  );
+  const captions = (textSize: number) =>
+    labelLines(
+      items.map(({ label }) => label),
+      textSize,
+      captionRoom,
+      1,
+    );
   const full = fullScale ?? items.reduce((most, { value }) => Math.max(most, Math.abs(value)), 1);
   return (
     <div className="flex flex-wrap justify-center gap-4">
@@ -65,10 +69,10 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
                     {formatNumber(value, 1)}
                   </text>
                   <text x={150} y={174}>
-                    {captions[i]}
+                    {captions(size(11))[i]}
                   </text>
                   <text x={150} y={187}>
-                    {shorten(metric, LONGEST_CAPTION)}
+                    {labelLines([metric], size(11), captionRoom, 1)}
                   </text>
                   <text x={30} y={174}>
                     0

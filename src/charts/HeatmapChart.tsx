@@ -1,14 +1,19 @@
 import { formatNumber } from '../i18n/format';
-import { clampNumber, shortenApart } from '../lib/text';
-import { everyNth, fittingSize, readableSize, widestText } from './axisLabels';
+import { clampNumber } from '../lib/text';
+import { AxisLabels } from './AxisLabels';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { heatmapColor } from './geometry';
+import { arrangeLabels, fittingSize, LINE_HEIGHT, labelLines, labelReach, widestText } from './labelLayout';
 import type { RoundChartProps } from './RadarChart';
 import { SidewaysScroll } from './SidewaysScroll';
 import { withKeys } from './series';
+import { TextLines } from './TextLines';
 
 export const heatmapMargins = { top: 10, right: 20, bottom: 40, left: 80 };
+const ROW_LABEL_X = 74;
+/** From the grid to the first line of the labels below it. */
+const LABEL_DISTANCE = 14;
 const LEGEND_WIDTH = 40;
 /** With less room than for this scale it scrolls. */
 const LEAST_SCALE = 0.65;
@@ -29,10 +34,13 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
   const gridHeight = series.length * cellHeight;
   const width = left + columns * cellWidth + right + LEGEND_WIDTH;
   const legendX = left + columns * cellWidth + 12;
-  const rowLabels = shortenApart(
-    series.map(({ label }) => label),
-    10,
-  );
+  const rowLabels = (textSize: number) =>
+    labelLines(
+      series.map(({ label }) => label),
+      textSize,
+      () => left,
+      Math.max(1, Math.floor(cellHeight / (textSize * LINE_HEIGHT))),
+    );
   const rows = withKeys(series).map(({ key, points }) => {
     const given = new Map(points.map(({ index, value }) => [index, value]));
     return {
@@ -44,8 +52,9 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
       }),
     };
   });
+  const columnX = (column: number) => left + (column + 0.5) * cellWidth;
+  const columnLabels = (textSize: number) => arrangeLabels(xLabels, cellWidth, textSize, Number.POSITIVE_INFINITY);
   const ends = [formatNumber(highest, 1), formatNumber(lowest, 1)];
-  const columnLabels = shortenApart(xLabels, 6);
   return (
     <SidewaysScroll>
       <Drawing
@@ -53,18 +62,27 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
         box={[0, 0, width, top + gridHeight + bottom]}
         maxWidth={width}
         minWidth={width * LEAST_SCALE}
+        overhang={(size) => {
+          const reach = labelReach(columnX, size(9), columnLabels(size(9)));
+          const before = Math.max(0, -reach.left, widestText(rowLabels(size(9)).flat(), size(9)) - ROW_LABEL_X);
+          return { before, below: Math.max(0, reach.down + LABEL_DISTANCE + 4 - bottom) };
+        }}
       >
         {(size) => {
-          const rowLabelSize = fittingSize(rowLabels, size(9), left - 8);
-          const columnLabelSize = readableSize(columnLabels, size(9), cellWidth - 4);
-          const isWritten = everyNth(widestText(columnLabels, columnLabelSize) / cellWidth, Number.POSITIVE_INFINITY);
+          const textSize = size(9);
+          const rowLines = rowLabels(textSize);
           return (
             <>
               {rows.map((row) => (
                 <g key={row.key}>
-                  <text x={74} y={row.y + cellHeight / 2 + 3} textAnchor="end" fontSize={rowLabelSize} fill="var(--chart-label)">
-                    {rowLabels[row.key]}
-                  </text>
+                  <TextLines
+                    lines={rowLines[row.key] ?? []}
+                    x={ROW_LABEL_X}
+                    y={row.y + cellHeight / 2 + 3 - (((rowLines[row.key]?.length ?? 1) - 1) * textSize * LINE_HEIGHT) / 2}
+                    textAnchor="end"
+                    fontSize={textSize}
+                    fill="var(--chart-label)"
+                  />
                   {row.cells.map(({ x, value }) => (
                     <g key={x}>
                       <rect
@@ -91,22 +109,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                   ))}
                 </g>
               ))}
-              {columnLabels.map((label, column) => {
-                if (!isWritten(column)) return null;
-                const x = left + (column + 0.5) * cellWidth;
-                return (
-                  <text
-                    key={x}
-                    x={x}
-                    y={top + gridHeight + 14}
-                    textAnchor="middle"
-                    fontSize={columnLabelSize}
-                    fill="var(--chart-label)"
-                  >
-                    {label}
-                  </text>
-                );
-              })}
+              <AxisLabels layout={columnLabels(textSize)} x={columnX} y={top + gridHeight + LABEL_DISTANCE} size={textSize} />
               {LEGEND_STEPS.map((t) => (
                 <rect
                   key={t}

@@ -3,7 +3,7 @@ import { sideName } from '../i18n/ownWord';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { type IstZielMetric, istZielPoints, istZielPolygon } from './geometry';
-import { RADAR_BOX, RadarGrid, RadarLabels } from './RadarFrame';
+import { RADAR_BOX, RADAR_LABEL_RADIUS, RadarGrid, RoundLabels } from './RadarFrame';
 
 export type { IstZielMetric } from './geometry';
 
@@ -44,9 +44,11 @@ export function IstZielRadar({ metrics, inverted = false }: { metrics: readonly 
                 <circle key={`${side} ${x} ${y}`} cx={x} cy={y} r={3} fill={color} />
               )),
             )}
-            <RadarLabels
-              labels={metrics.map((metric, key) => ({ key, text: metric.label, values: valuesText(metric) }))}
+            <RoundLabels
+              texts={metrics.map(({ label }) => label)}
+              values={metrics.map(valuesText)}
               size={size}
+              radius={RADAR_LABEL_RADIUS}
             />
           </>
         )}

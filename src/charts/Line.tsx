@@ -11,7 +11,7 @@ interface LineProps {
 export function Line({ series, x, y, opacity = 1 }: LineProps & { opacity?: number }) {
   return (
     <path
-      d={linePathSegments(series.points, x, y).join(' ')}
+      d={linePathSegments(series, x, y).join(' ')}
       fill="none"
       stroke={series.color}
       strokeWidth={2}

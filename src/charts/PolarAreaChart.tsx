@@ -1,11 +1,9 @@
-import { shortenApart } from '../lib/text';
-import { everyNth, fittingSize } from './axisLabels';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
-import { anchorBeside, onCircle, polarSectorPath } from './geometry';
+import { onCircle, polarSectorPath } from './geometry';
 import type { RoundChartProps } from './RadarChart';
-import { LABEL_ROOM, RADAR_BOX, ROOM_AROUND } from './RadarFrame';
+import { RADAR_BOX, RoundLabels } from './RadarFrame';
 import { withKeys } from './series';
 
 const CENTER = { x: 200, y: 200 };
@@ -16,7 +14,6 @@ const LEAST_RADIUS = 4;
 export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChartProps) {
   const positions = xLabels.length;
   if (series.length === 0 || positions === 0) return null;
-  const labels = shortenApart(xLabels, 10);
   const sector = 360 / positions;
   const points = series.flatMap((each) => each.points);
   const full = points.reduce((most, { value }) => Math.max(most, Math.abs(value)), 0) || 1;
@@ -28,54 +25,35 @@ export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChart
     <div className="flex flex-col items-center">
       {/* Wider than the circle: the labels stand beside it. */}
       <Drawing label={describeSeries(series)} box={RADAR_BOX} maxWidth={520}>
-        {(size) => {
-          const textSize = fittingSize(labels, size(10), LABEL_ROOM - 8);
-          const isWritten = everyNth((positions * size(10)) / ROOM_AROUND, positions);
-          return (
-            <>
-              <g fill="none" stroke="var(--color-surface-light, #334155)" strokeWidth={0.5}>
-                {[0.25, 0.5, 0.75, 1].map((part) => (
-                  <circle key={part} cx={CENTER.x} cy={CENTER.y} r={part * RADIUS} strokeDasharray="3 3" opacity={0.4} />
+        {(size) => (
+          <>
+            <g fill="none" stroke="var(--color-surface-light, #334155)" strokeWidth={0.5}>
+              {[0.25, 0.5, 0.75, 1].map((part) => (
+                <circle key={part} cx={CENTER.x} cy={CENTER.y} r={part * RADIUS} strokeDasharray="3 3" opacity={0.4} />
+              ))}
+              {xLabels
+                .map((_, i) => onCircle(CENTER, RADIUS, i * sector))
+                .map(({ x, y }) => (
+                  <line key={`${x} ${y}`} x1={CENTER.x} y1={CENTER.y} x2={x} y2={y} opacity={0.3} />
                 ))}
-                {xLabels
-                  .map((_, i) => onCircle(CENTER, RADIUS, i * sector))
-                  .map(({ x, y }) => (
-                    <line key={`${x} ${y}`} x1={CENTER.x} y1={CENTER.y} x2={x} y2={y} opacity={0.3} />
+            </g>
+            {withKeys(series).map(({ key, color, points: own }) => (
+              <g key={key} fill={color} fillOpacity={0.25} stroke={color} strokeWidth={1}>
+                {own
+                  .filter(({ index, value }) => value !== 0 && index < positions)
+                  .map(({ index, value }) => (
+                    <path
+                      key={index}
+                      d={polarSectorPath(CENTER.x, CENTER.y, radiusOf(value), index * sector, (index + 1) * sector)}
+                    />
                   ))}
               </g>
-              {withKeys(series).map(({ key, color, points: own }) => (
-                <g key={key} fill={color} fillOpacity={0.25} stroke={color} strokeWidth={1}>
-                  {own
-                    .filter(({ index, value }) => value !== 0 && index < positions)
-                    .map(({ index, value }) => (
-                      <path
-                        key={index}
-                        d={polarSectorPath(CENTER.x, CENTER.y, radiusOf(value), index * sector, (index + 1) * sector)}
-                      />
-                    ))}
-                </g>
-              ))}
-              {labels.map((label, i) => {
-                if (!isWritten(i)) return null;
-                const { x, y } = onCircle(CENTER, LABEL_RADIUS, (i + 0.5) * sector);
-                return (
-                  <text
-                    key={`${x} ${y}`}
-                    x={x}
-                    y={y + 4}
-                    textAnchor={anchorBeside((x - CENTER.x) / LABEL_RADIUS, 0.15)}
-                    fontSize={textSize}
-                    fill="var(--chart-label)"
-                  >
-                    {label}
-                  </text>
-                );
-              })}
-            </>
-          );
-        }}
+            ))}
+            <RoundLabels texts={xLabels} size={size} radius={LABEL_RADIUS} start={0.5} />
+          </>
+        )}
       </Drawing>
-      <ChartLegend entries={series} />
+      {series.length > 1 && <ChartLegend entries={series} />}
     </div>
   );
 }

@@ -1,9 +1,8 @@
-import { shortenApart } from '../lib/text';
 import { ChartLegend } from './ChartLegend';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { LEAST_PCT, polygonText, radarPoint } from './geometry';
-import { RADAR_BOX, RadarGrid, RadarLabels } from './RadarFrame';
+import { RADAR_BOX, RADAR_LABEL_RADIUS, RadarGrid, RoundLabels } from './RadarFrame';
 import { type ChartSeries, withKeys } from './series';
 
 export interface RoundChartProps {
@@ -29,9 +28,9 @@ export function RadarChart({ series, xLabels, inverted = false }: RoundChartProp
     const pct = Math.min((Math.abs(value) / (scales[axis] ?? 1)) * 100, 100);
     return radarPoint(axis, axes, Math.max(inverted ? 100 - pct : pct, LEAST_PCT));
   };
-  const shapes = withKeys(series).map(({ key, color, points }) => {
+  const shapes = withKeys(series).map(({ key, color, points, joined }) => {
     const dots = new Map(points.map(({ index, value }) => [index, vertex(index, value)]));
-    const outline = xLabels.map((_, axis) => dots.get(axis) ?? radarPoint(axis, axes, LEAST_PCT));
+    const outline = joined ? [...dots.values()] : xLabels.map((_, axis) => dots.get(axis) ?? radarPoint(axis, axes, LEAST_PCT));
     return { key, color, dots: [...dots], outline: polygonText(outline) };
   });
   return (
@@ -48,11 +47,11 @@ export function RadarChart({ series, xLabels, inverted = false }: RoundChartProp
                 ))}
               </g>
             ))}
-            <RadarLabels labels={shortenApart(xLabels, 12).map((text, key) => ({ key, text }))} size={size} />
+            <RoundLabels texts={xLabels} size={size} radius={RADAR_LABEL_RADIUS} />
           </>
         )}
       </Drawing>
-      <ChartLegend entries={series} />
+      {series.length > 1 && <ChartLegend entries={series} />}
     </div>
   );
 }

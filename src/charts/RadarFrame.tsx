@@ -1,15 +1,21 @@
-import { everyNth, fittingSize, fittingTexts, readableSize } from './axisLabels';
+import { textLines } from '../lib/fitText';
+import { clampNumber } from '../lib/text';
 import { anchorBeside, onCircle, RADAR_CENTER, RADAR_RADIUS, radarPoint } from './geometry';
+import { LINE_HEIGHT, labelLines } from './labelLayout';
+import { TextLines } from './TextLines';
+import type { TextSize } from './useTextSize';
 
 const CENTER = { x: RADAR_CENTER, y: RADAR_CENTER };
 const RINGS = [1, 2, 3, 4, 5].map((ring) => (ring * RADAR_RADIUS) / 5);
 /** The heights of the texts that fit around a circle, taken together. */
-export const ROOM_AROUND = 240;
-
-/** From a label beside the circle to the edge of the drawing, and a little into the space around it. */
-export const LABEL_ROOM = 120;
+const ROOM_AROUND = 240;
 
 export const RADAR_BOX = [-60, 0, 520, 400] as const;
+/** Labels may reach a little into the space around the drawing. */
+const LEFT_END = -78;
+const RIGHT_END = 478;
+/** Where the labels of a radar stand. */
+export const RADAR_LABEL_RADIUS = RADAR_RADIUS + 18;
 
 /** The rings and spokes of a radar. */
 export function RadarGrid({ count }: { count: number }) {
@@ -32,42 +38,55 @@ export function RadarGrid({ count }: { count: number }) {
   );
 }
 
-interface RadarLabelsProps {
-  /** A second line may say the axis's values. */
-  labels: readonly { key: number; text: string; values?: string }[];
-  size: (drawn: number) => number;
+interface RoundLabelsProps {
+  texts: readonly string[];
+  /** What stands below each of them. */
+  values?: readonly string[];
+  size: TextSize;
+  /** From the centre. */
+  radius: number;
+  /** Where the first one stands, in parts of the way to the next. */
+  start?: number;
 }
 
-/** The names of the axes around the radar; of very many only some, so that they stay apart. */
-export function RadarLabels({ labels, size }: RadarLabelsProps) {
-  const names = labels.map((label) => label.text);
-  const textSize = readableSize(names, size(10), LABEL_ROOM);
-  const shownNames = fittingTexts(names, textSize, LABEL_ROOM);
-  const valueSize = fittingSize(
-    labels.map((label) => label.values ?? ''),
-    size(9),
-    LABEL_ROOM,
-  );
-  const lineHeight = size(10) * 1.2;
-  const isWritten = everyNth((labels.length * size(10)) / ROOM_AROUND, labels.length);
-  return labels
-    .filter(({ key }) => isWritten(key))
-    .map(({ key, values }) => {
-      const { x, y } = onCircle(CENTER, RADAR_RADIUS + 18, (key * 360) / labels.length);
-      const sine = (y - RADAR_CENTER) / (RADAR_RADIUS + 18);
-      const offset = sine > 0.9 ? 10 : sine < -0.9 ? 8 - lineHeight : 4;
-      const anchor = anchorBeside((x - RADAR_CENTER) / (RADAR_RADIUS + 18), 0.1);
-      return (
-        <g key={key} textAnchor={anchor} fill="var(--chart-label)">
-          <text x={x} y={y + offset} fontSize={textSize}>
-            {shownNames[key]}
-          </text>
-          {values && (
-            <text x={x} y={y + offset + lineHeight} fontSize={valueSize}>
-              {values}
-            </text>
-          )}
-        </g>
-      );
-    });
+const MOST_LINES = 3;
+
+/** Texts around a circle; of very many only some, so that they stay apart. */
+export function RoundLabels({ texts, values = [], size, radius, start = 0 }: RoundLabelsProps) {
+  const count = texts.length;
+  const textSize = size(10);
+  const every = Math.ceil((count * textSize) / ROOM_AROUND);
+  const places = texts.map((_, i) => {
+    const { x, y } = onCircle(CENTER, radius, ((i + start) * 360) / count);
+    return { x, y, anchor: anchorBeside((x - CENTER.x) / radius, 0.15) };
+  });
+  // Those above and below the circle end where their neighbours begin.
+  const besideNext = 2 * radius * Math.sin(Math.PI / Math.max(2, count / every / 2)) - textSize;
+  const roomOf = (i: number) => {
+    const { x = 0, anchor = 'middle' } = places[i] ?? {};
+    const [toLeft, toRight] = [x - LEFT_END, RIGHT_END - x];
+    if (anchor === 'middle') return Math.min(besideNext, 2 * toLeft, 2 * toRight);
+    return anchor === 'start' ? toRight : toLeft;
+  };
+  const mostLines = clampNumber(Math.floor((2 * ROOM_AROUND * every) / (count * textSize)), 1, MOST_LINES);
+  return labelLines(texts, textSize, roomOf, mostLines).map((label, i) => {
+    const place = places[i];
+    // The last one would reach over the first.
+    if (!place || i % every !== 0 || i + every > count) return null;
+    const lines = [...label, ...textLines(values[i] ?? '', textSize, roomOf(i))];
+    const height = lines.length * textSize * LINE_HEIGHT;
+    // Above the circle it stands on its place, below it hangs from there.
+    const top = place.y + (((place.y - CENTER.y) / radius - 1) * height) / 2;
+    return (
+      <TextLines
+        key={`${place.x} ${place.y}`}
+        lines={lines}
+        x={place.x}
+        y={top + textSize * 0.9}
+        textAnchor={place.anchor}
+        fontSize={textSize}
+        fill="var(--chart-label)"
+      />
+    );
+  });
 }

@@ -1,9 +1,9 @@
-import { widestText } from './axisLabels';
 import type { ScaledChartProps } from './ChartFrame';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { tickText } from './formatMetric';
 import { Dots, Line } from './Line';
+import { tickOverhang } from './labelLayout';
 import { type ChartSeries, withKeys } from './series';
 import { valueScale, writtenTicks } from './ticks';
 
@@ -42,7 +42,7 @@ function Panel({ series, positions, yAxis }: { series: ChartSeries; positions: n
     <Drawing
       label={describeSeries([series], yAxis)}
       box={[0, 0, 280, 160]}
-      textsBefore={(size) => widestText(tickTexts, size(9)) - TICK_TEXT_X}
+      overhang={(size) => ({ before: tickOverhang(tickTexts, size(9), TICK_TEXT_X) })}
     >
       {(size) => (
         <>

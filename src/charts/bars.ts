@@ -22,7 +22,7 @@ export interface BarLayout {
 }
 
 /** The positions share the plot, which grows where they would have less room than their bars need. */
-function slotWidth(positions: number, needed: number): number {
+export function slotWidth(positions: number, needed: number): number {
   return Math.max(PLOT.width / Math.max(positions, 1), needed);
 }
 
@@ -39,14 +39,14 @@ function byPosition(series: readonly ChartSeries[]): Map<number, { value: number
   return positions;
 }
 
-/** Bars side by side: those that share a position divide its room and stand centred over its label. */
+/** Bars side by side, all of one width: as many as the fullest position has fill its room. They stand centred over its label. */
 export function groupedBars(series: readonly ChartSeries[], positions: number): BarLayout {
   const groups = [...byPosition(series)];
   const largest = groups.reduce((most, [, group]) => Math.max(most, group.length), 0);
   const slot = slotWidth(positions, largest * (LEAST_WIDTH + GAP) + GAP);
+  const width = (slot - GAP * (largest + 1)) / largest;
   const bars = groups.flatMap(([position, group]) => {
-    const width = (slot - GAP * (group.length + 1)) / group.length;
-    const left = slotCenter(position, slot) - slot / 2 + GAP;
+    const left = slotCenter(position, slot) - (group.length * (width + GAP) - GAP) / 2;
     return group.map(({ value, color }, i) => ({
       key: `${position}-${i}`,
       x: left + i * (width + GAP),

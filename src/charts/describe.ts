@@ -1,14 +1,8 @@
 import type { ChartYMetric } from '../db/types';
-import { formatNumber } from '../i18n/format';
-import { formatMetricValue } from './formatMetric';
+import { formatValue } from './formatMetric';
 import type { ChartSeries } from './series';
 
 const MOST_POINTS = 20;
-
-/** A value as the drawings without a metric of their own write it. */
-export function formatValue(value: number, metric?: ChartYMetric): string {
-  return metric ? formatMetricValue(value, metric) : formatNumber(value, 1);
-}
 
 /** What a drawing shows, in words: its accessible name. */
 export function describeSeries(series: readonly ChartSeries[], metric?: ChartYMetric): string {

@@ -15,12 +15,13 @@ export function formatMetricValue(value: number, metric: ChartYMetric): string {
   return unit === 's' || unit === '' ? `${figure}${unit}` : `${figure} ${ownUnit(unit)}`;
 }
 
-/** The text of a tick, empty where it would not say its very value. */
-export function tickText(tick: number, metric: ChartYMetric): string {
-  return isExactTick(tick, metric) ? formatMetricValue(tick, metric) : '';
+/** A value as the drawings without a metric of their own write it. */
+export function formatValue(value: number, metric?: ChartYMetric): string {
+  return metric ? formatMetricValue(value, metric) : formatNumber(value, 1);
 }
 
-/** Whether the metric's text of a tick says its very value. On a small scale half a piece would read as a whole one. */
-export function isExactTick(tick: number, metric: ChartYMetric): boolean {
-  return roundTo(tick, DECIMALS[metricUnit(metric)]) === tick;
+/** The text of a tick, empty where it would not say its very value. On a small scale half a piece would read as a whole one. */
+export function tickText(tick: number, metric?: ChartYMetric): string {
+  const decimals = metric ? DECIMALS[metricUnit(metric)] : 1;
+  return roundTo(tick, decimals) === tick ? formatValue(tick, metric) : '';
 }

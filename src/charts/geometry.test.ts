@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { arrangeLabels, everyNth } from './axisLabels';
 import { groupedBars, stackedBars, waterfallEnds } from './bars';
 import { donutSlices } from './DonutChart';
 import {
@@ -11,6 +10,7 @@ import {
   polarSectorPath,
   radarPoint,
 } from './geometry';
+import { arrangeLabels } from './labelLayout';
 import type { ChartSeries } from './series';
 
 const series = (...values: (number | null)[]): ChartSeries => ({
@@ -20,8 +20,10 @@ const series = (...values: (number | null)[]): ChartSeries => ({
 });
 const same = (value: number) => value;
 
-test('a line breaks where a position is missing', () => {
-  expect(linePathSegments(series(5, 6, null, 7).points, same, same)).toEqual(['M 0 5 L 1 6', 'M 3 7']);
+test('a line breaks where a position is missing, unless its points follow each other', () => {
+  const gap = series(5, 6, null, 7);
+  expect(linePathSegments(gap, same, same)).toEqual(['M 0 5 L 1 6', 'M 3 7']);
+  expect(linePathSegments({ ...gap, joined: true }, same, same)).toEqual(['M 0 5 L 1 6 L 3 7']);
 });
 
 test('angles start at the top and grow clockwise', () => {
@@ -39,8 +41,10 @@ test('large slices take the long way round, a whole one closes', () => {
   expect(polarSectorPath(0, 0, 10, 0, 360).match(/A/g)).toHaveLength(2);
 });
 
-test('bars that share a position divide its room; one alone stands over its label', () => {
+test('bars have one width and stand centred over their label', () => {
   expect(groupedBars([series(1)], 5).bars[0]).toMatchObject({ x: 67, width: 99 });
+  const { bars } = groupedBars([series(1, 1), series(1, null)], 2);
+  expect(new Set(bars.map(({ width }) => width)).size).toBe(1);
   // One series for each cycle: the third bar belongs over the third label.
   const third = groupedBars([series(1), series(null, 1), series(null, null, 1)], 3).bars[2];
   expect((third?.x ?? 0) + (third?.width ?? 0) / 2).toBeCloseTo(65 + 2.5 * (515 / 3));
@@ -92,11 +96,18 @@ test('the larger of two sides stands at five sixths of its spoke', () => {
   expect(istZielScale(0, 0, 0)).toBe(0);
 });
 
-test('labels are turned when there are many or when they would collide, and thinned out when even that is not enough', () => {
+test('labels stand on two lines, or turned when there are many or words collide; they are thinned out when that is not enough', () => {
   const numbers = (count: number) => Array.from({ length: count }, (_, i) => String(i + 1));
   expect(arrangeLabels(numbers(10), 50, 11, 10)).toMatchObject({ turned: false, every: 1 });
   expect(arrangeLabels(numbers(11), 50, 11, 10)).toMatchObject({ turned: true, every: 1 });
-  expect(arrangeLabels(['Hauptmontage', 'Verpackung'], 50, 11, 10).turned).toBe(true);
+  expect(arrangeLabels(['Weld left', 'Pack'], 50, 11, 10)).toEqual({
+    turned: false,
+    every: 1,
+    lines: [['Weld', 'left'], ['Pack']],
+  });
+  expect(arrangeLabels(['Hauptmontage', 'Verpackung'], 50, 11, 10)).toMatchObject({
+    turned: true,
+    lines: [['Hauptmontage'], ['Verpackung']],
+  });
   expect(arrangeLabels(numbers(150), 3.5, 11, 10).every).toBe(5);
-  expect([0, 1, 2, 3, 4].filter(everyNth(1.2, 5))).toEqual([0, 2]);
 });

@@ -1,5 +1,5 @@
 import { clampNumber } from '../lib/text';
-import type { ChartPoint } from './series';
+import type { ChartSeries } from './series';
 
 /** Angles are degrees, 0 pointing up and growing clockwise, unless a function says otherwise. */
 
@@ -21,16 +21,16 @@ function arc(radius: number, span: number, sweep: 0 | 1, end: Point): string {
   return path('A', radius, radius, 0, span > 180 ? 1 : 0, sweep, end);
 }
 
-/** The paths of a line through the points, broken where a position is missing. */
+/** The paths of a line through the points, broken where a position is missing, unless they are joined. */
 export function linePathSegments(
-  points: readonly ChartPoint[],
+  { points, joined }: Pick<ChartSeries, 'points' | 'joined'>,
   x: (index: number) => number,
   y: (value: number) => number,
 ): string[] {
   const segments: string[][] = [];
   let previous = -2;
   for (const { index, value } of points) {
-    if (index > previous + 1) segments.push([]);
+    if (segments.length === 0 || (index > previous + 1 && !joined)) segments.push([]);
     segments.at(-1)?.push(path({ x: x(index), y: y(value) }));
     previous = index;
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ChartYMetric } from '../db/types';
-import { formatMetricValue, isExactTick } from './formatMetric';
+import { formatMetricValue, tickText } from './formatMetric';
 import { niceTicks, valueScale, writtenTicks } from './ticks';
 
 test.each([
@@ -51,5 +51,5 @@ test.each<[number, ChartYMetric, string]>([
 });
 
 test('half a measurement is no tick text: it would read as a whole one', () => {
-  expect([0, 0.5, 1].map((tick) => isExactTick(tick, 'count'))).toEqual([true, false, true]);
+  expect([0, 0.5, 1].map((tick) => tickText(tick, 'count'))).toEqual(['0', '', '1']);
 });

@@ -3,7 +3,7 @@ import type { CalcState, ChartXAxis, ChartYMetric, Session, Step } from '../db/t
 import { DEMO_CALC_STATE } from '../figures/calcState';
 import { grownSession, slots, step } from '../figures/testSteps';
 import { allowedLayoutModes, allowedYMetrics, metricGroups, stepMetricValue } from './metrics';
-import { buildChartSeries, buildXLabels, type ChartData, pointLabels } from './series';
+import { amountsOf, buildChartSeries, buildXLabels, type ChartData, pointLabels } from './series';
 
 const name = (index: number) => `R${index}`;
 
@@ -36,9 +36,6 @@ test('a step axis draws one series for each recording, the current one last', ()
   ]);
   expect(draw('stepNr', 'avgSec', { recordings: [0] }).series).toHaveLength(1);
   expect(draw('stepNr', 'avgSec', { current: false }).series).toHaveLength(2);
-  expect(draw('stepName', 'avgSec', { steps: [{ ...step(1, slots(1)), name: 'Material holen' }] }).labels).toEqual([
-    'Material hol…',
-  ]);
 });
 
 test('the recording axis sums the steps, the cycle axis shows each whole cycle, or what there is while none is whole', () => {
@@ -55,10 +52,26 @@ test('the recording axis sums the steps, the cycle axis shows each whole cycle, 
   expect(draw('cycleIndex', 'avgMin', { steps: [step(1, slots(90)), step(2, slots(null))] }).series).toEqual([['Z1', 1.5]]);
 });
 
-test('time axes place each step at the process time that has passed when it ends', () => {
-  expect(draw('timeSec', 'maxSec').labels).toEqual(['12.00s', '18.00s', '22.00s']);
-  expect(draw('timeMin', 'maxSec', { recordings: [0] }).labels).toEqual(['0.4 min', '0.5 min', '0.5 min']);
-  expect(draw('timeSec', 'maxSec').series.at(-1)).toEqual(['R2', 14, 7, 5]);
+test('on time axes each step stands at the time when it ended in its own recording', () => {
+  const { labels, own } = draw('timeSec', 'maxSec', { recordings: [1, 2] });
+  expect(labels).toEqual(['10.00s', '12.00s', '15.00s', '17.00s', '18.00s', '22.00s']);
+  expect(own).toEqual(labels);
+  expect(draw('timeMin', 'maxSec', { recordings: [0] })).toMatchObject({
+    labels: ['0.4 min', '0.5 min'],
+    series: [['R0', 22, 8]],
+  });
+});
+
+test('amounts that add up to the whole', () => {
+  const waterfall = (xAxis: ChartXAxis, yAxis: ChartYMetric) => {
+    const config = { xAxis, yAxis, recordings: [2] };
+    const series = amountsOf(config, buildChartSeries(config, grownSession, true, name, undefined, DEMO_CALC_STATE));
+    return series[0]?.points.map(({ value }) => value);
+  };
+  expect(waterfall('stepNr', 'avgSec')).toEqual([12, 6, 4]);
+  expect(waterfall('pieces', 'avgSec')).toEqual([18, 1.5, 2.5]);
+  expect(waterfall('recordingIndex', 'avgSec')).toEqual([28, -11, 5]);
+  expect(waterfall('stepNr', 'kundentaktSec')).toEqual([270, -45]);
 });
 
 test('the pieces axis shows the metric over the first cycles, without empty ones at the end', () => {

@@ -1,9 +1,8 @@
-import type { CalcState, ChartConfig, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
+import type { CalcState, ChartConfig, ChartXAxis, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
 import { currentCycleTotals } from '../figures/cycles';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
 import { averageDeltaMs, savingsPotentialPct, slotStats, sum } from '../figures/steps';
 import { ownWord, sideName } from '../i18n/ownWord';
-import { shortenApart } from '../lib/text';
 import { formatMetricValue } from './formatMetric';
 import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
 import { paletteColor } from './palette';
@@ -19,6 +18,8 @@ export interface ChartSeries {
   label: string;
   color: string;
   points: ChartPoint[];
+  /** Its points follow each other whatever other series have between them. */
+  joined?: boolean;
 }
 
 /** What a chart configuration says about its data. */
@@ -38,8 +39,6 @@ export function withKeys<T extends object>(items: readonly T[]): (T & { key: num
   return items.map((item, key) => ({ ...item, key }));
 }
 
-const LONGEST_STEP_LABEL = 12;
-
 /** The archived recordings, oldest first, then the current one. */
 function recordingsOf(steps: readonly Step[], hasCurrentData: boolean, getRecordingName: RecordingName): Recording[] {
   const archived = archivedCount(steps);
@@ -50,8 +49,10 @@ function recordingsOf(steps: readonly Step[], hasCurrentData: boolean, getRecord
   }));
 }
 
-function chosenRecordings({ recordings }: ChartData, all: readonly Recording[]): readonly Recording[] {
-  return Array.isArray(recordings) ? all.filter(({ index }) => recordings.includes(index)) : all;
+/** Waste is noted on a step, not in a recording: it counts once, for the newest one. */
+function drawnRecordings({ recordings, yAxis }: ChartData, all: readonly Recording[]): readonly Recording[] {
+  const chosen = Array.isArray(recordings) ? all.filter(({ index }) => recordings.includes(index)) : all;
+  return yAxis === 'mudaCount' ? chosen.slice(-1) : chosen;
 }
 
 /**
@@ -79,18 +80,23 @@ export function buildChartSeries(
     return isCount || slotStats(slots).count > 0 ? stepMetricValue(slots, yAxis, session) : null;
   };
   const total = (slots: MeasurementSlots[]) => sum(slots.map((step, i) => stepValue(step, i) ?? 0));
-  // Waste is noted on a step, not in a recording: it counts once, for the newest one.
-  const counted = (recordings: readonly Recording[]) => (yAxis === 'mudaCount' ? recordings.slice(-1) : recordings);
 
   if (xAxis === 'recordingIndex') {
-    const points = counted(all).map(({ index, name, slots }) => ({ index, label: name, value: total(slots) }));
+    const recordings = drawnRecordings({ ...config, recordings: 'all' }, all);
+    const points = recordings.map(({ index, name, slots }) => ({ index, label: name, value: total(slots) }));
     return [{ label: yAxis, color: paletteColor(0), points }];
   }
-  return counted(chosenRecordings(config, all)).map(({ index, name, slots }) => {
+  const recordings = drawnRecordings(config, all);
+  const labels = buildXLabels(config, steps, hasCurrentData, getRecordingName);
+  const moments = TIME_TEXTS[xAxis] && momentsOf(recordings);
+  return recordings.map(({ index, name, slots }) => {
     const values = xAxis === 'pieces' ? firstCycles(slots).map(total) : slots.map(stepValue);
-    const labels = positionLabels(config, steps, slots);
-    const points = values.flatMap((value, index) => (value === null ? [] : [{ index, label: labels[index] ?? '', value }]));
-    return { label: name, color: paletteColor(index), points };
+    const positions = moments ? stepEnds(slots).map((end) => (end === null ? -1 : moments.indexOf(end))) : [...values.keys()];
+    const points = values.flatMap((value, i) => {
+      const position = positions[i] ?? -1;
+      return value === null || position < 0 ? [] : [{ index: position, label: labels[position] ?? '', value }];
+    });
+    return { label: name, color: paletteColor(index), points, ...(moments && { joined: true }) };
   });
 }
 
@@ -123,6 +129,20 @@ function cycleSeries(steps: readonly Step[], msPerUnit: number): ChartSeries[] {
 /** The cycles side by side as one series, for drawings that compare the positions of a series with each other. */
 export function cyclesTogether(cycles: readonly ChartSeries[], label: string): ChartSeries {
   return { label, color: paletteColor(0), points: cycles.flatMap(({ points }) => points) };
+}
+
+/** Whether the values of a chart add up to a whole. Where they don't, each of them is the whole at another time. */
+function addsUp({ xAxis, yAxis }: ChartData): boolean {
+  return isStepMetric(yAxis) && xAxis !== 'pieces' && xAxis !== 'recordingIndex';
+}
+
+/** The series as amounts that add up: values that don't become the first one and what changed from each to the next. */
+export function amountsOf(config: ChartData, series: ChartSeries[]): ChartSeries[] {
+  if (addsUp(config)) return series;
+  return series.map((each) => ({
+    ...each,
+    points: each.points.map((point, i) => ({ ...point, value: point.value - (each.points[i - 1]?.value ?? 0) })),
+  }));
 }
 
 function cycleLabels(steps: readonly Step[]): string[] {
@@ -182,42 +202,38 @@ export function buildXLabels(
     case 'cycleIndex':
       return cycleLabels(steps);
     case 'stepName':
-      return shortenApart(
-        steps.map(({ name }) => name),
-        LONGEST_STEP_LABEL,
-      );
-    case 'pieces': {
-      const labels = chosenRecordings(config, recordings).map(({ slots }) => positionLabels(config, steps, slots));
-      return labels.reduce((longest, each) => (each.length > longest.length ? each : longest), []);
-    }
-    default:
-      return positionLabels(config, steps, chosenRecordings(config, recordings).at(-1)?.slots ?? []);
-  }
-}
-
-/** The own label of each position that one recording has on a step, time or pieces axis. */
-function positionLabels({ xAxis }: ChartData, steps: readonly Step[], slots: readonly MeasurementSlots[]): string[] {
-  switch (xAxis) {
-    case 'stepName':
       return steps.map(({ name }) => name);
     case 'timeSec':
-      return elapsedMs(slots).map((ms) => formatMetricValue(ms / 1000, 'avgSec'));
     case 'timeMin':
-      return elapsedMs(slots).map((ms) => formatMetricValue(ms / 60000, 'avgMin'));
-    case 'pieces':
-      return firstCycles(slots).map((_, cycle) => String(cycle + 1));
+      return momentsOf(drawnRecordings(config, recordings)).map((ms) => TIME_TEXTS[config.xAxis]?.(ms) ?? '');
+    case 'pieces': {
+      const pieces = drawnRecordings(config, recordings).map(({ slots }) => firstCycles(slots).length);
+      return Array.from({ length: Math.max(0, ...pieces) }, (_, cycle) => String(cycle + 1));
+    }
     default:
       return steps.map((_, place) => String(place + 1));
   }
 }
 
-/** How much process time has passed when each step ends, every step taken at its mean. */
-function elapsedMs(slots: readonly MeasurementSlots[]): number[] {
+const TIME_TEXTS: Partial<Record<ChartXAxis, (ms: number) => string>> = {
+  timeSec: (ms) => formatMetricValue(ms / 1000, 'avgSec'),
+  timeMin: (ms) => formatMetricValue(ms / 60000, 'avgMin'),
+};
+
+/** How much process time has passed when each step ends, every step taken at its mean; null for one that wasn't timed. */
+function stepEnds(slots: readonly MeasurementSlots[]): (number | null)[] {
   let elapsed = 0;
   return slots.map((step) => {
-    elapsed += averageDeltaMs(step);
-    return elapsed;
+    const { avgMs, count } = slotStats(step);
+    elapsed += avgMs;
+    return count > 0 ? elapsed : null;
   });
+}
+
+/** The times at which a step ends in any of the recordings, in their order. */
+function momentsOf(recordings: readonly Recording[]): number[] {
+  const ends = recordings.flatMap(({ slots }) => stepEnds(slots)).filter((end) => end !== null);
+  return [...new Set(ends)].sort((a, b) => a - b);
 }
 
 /** Labels taken from the points themselves, as many as the largest index needs. */

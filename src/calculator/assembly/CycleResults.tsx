@@ -1,7 +1,7 @@
 import { sum } from '../../figures/steps';
 import { useDomainTranslation } from '../../i18n/domain';
 import { formatNumber } from '../../i18n/format';
-import { shortenApart } from '../../lib/text';
+import { shortenApart } from '../../lib/fitText';
 import { ResultsTable } from '../../recorder/ResultsTable';
 import type { RecorderProgress } from '../../recorder/types';
 import { softEdge } from '../../ui/softEdge';
@@ -23,7 +23,7 @@ const SAMPLE_SPREAD = [1, 0.95, 1.05];
 
 function SampleCycles({ stepNames, stepTimes }: Pick<CycleResultsProps, 'stepNames' | 'stepTimes'>) {
   const { t } = useDomainTranslation('calculator');
-  const shortNames = shortenApart(stepNames, 6);
+  const shortNames = shortenApart(stepNames, ({ length }) => length <= 7);
   const seconds = (time: number) => `${formatNumber(time, 0)}s`;
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the wide table

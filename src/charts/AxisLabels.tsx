@@ -1,0 +1,30 @@
+import { type LabelLayout, LINE_HEIGHT } from './labelLayout';
+import { TextLines } from './TextLines';
+
+interface AxisLabelsProps {
+  layout: LabelLayout;
+  x: (position: number) => number;
+  /** Of their first line. */
+  y: number;
+  size: number;
+}
+
+/** The labels below an axis. */
+export function AxisLabels({ layout: { turned, every, lines }, x, y, size }: AxisLabelsProps) {
+  return lines.map((label, position) => {
+    if (position % every !== 0) return null;
+    const at = x(position);
+    return (
+      <TextLines
+        key={at}
+        lines={label}
+        x={at}
+        y={turned ? y - ((label.length - 1) * size * LINE_HEIGHT) / 2 : y}
+        textAnchor={turned ? 'end' : 'middle'}
+        transform={turned ? `rotate(-45 ${at} ${y})` : undefined}
+        fontSize={size}
+        fill="var(--chart-label)"
+      />
+    );
+  });
+}

@@ -1,0 +1,24 @@
+import type { SVGProps } from 'react';
+import { LINE_HEIGHT } from './labelLayout';
+import { withKeys } from './series';
+
+interface TextLinesProps extends SVGProps<SVGTextElement> {
+  lines: readonly string[];
+  x: number;
+  /** Of the first line. */
+  y: number;
+  fontSize: number;
+}
+
+/** A text on several lines. */
+export function TextLines({ lines, ...text }: TextLinesProps) {
+  return (
+    <text {...text}>
+      {withKeys(lines.map((line) => ({ line }))).map(({ key, line }) => (
+        <tspan key={key} x={text.x} dy={key > 0 ? text.fontSize * LINE_HEIGHT : undefined}>
+          {line}
+        </tspan>
+      ))}
+    </text>
+  );
+}
