@@ -1,16 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { archiveRecording, resetMeasurements } from './runs';
 import { db } from './schema';
-import {
-  archiveRecording,
-  createSession,
-  deleteSession,
-  recoverSessionChanges,
-  resetMeasurements,
-  truncateToCompleteCycles,
-  updateSession,
-} from './sessions';
+import { createSession, deleteSession, recoverSessionChanges, updateSession } from './sessions';
 import { measurementOf as lap } from './slots';
-import { createStep, setMeasurement, updateStep } from './steps';
+import { createStep, newStep, setMeasurement, updateStep } from './steps';
 
 const FIELDS = { prozess: ' <b>Montage</b> ', aufnahmedatum: '2026-03-01', mitarbeiter: 'A', coach: 'B' };
 
@@ -31,8 +24,7 @@ async function sessionWithLaps(...counts: number[]) {
     const measurements = Array.from({ length: 5 }, (_, i) => (i < count ? lap(1000) : null));
     await db.steps.add({ sessionId: id, nr, name: `${nr}`, measurements });
   }
-  const slots = async () => (await db.steps.where({ sessionId: id }).sortBy('nr')).map((step) => step.measurements.length);
-  return { id, slots };
+  return id;
 }
 
 test('a new session is stored clean, without the steps of an earlier one with its id', async () => {
@@ -75,32 +67,20 @@ test('a change without a value removes the field', async () => {
 test('deleting a session takes along what belongs to it, and nothing else', async () => {
   const kept = await sessionWithLaps(1);
   const gone = await sessionWithLaps(1, 1);
-  for (const sessionId of [kept.id, gone.id]) {
+  for (const sessionId of [kept, gone]) {
     await db.mudaTags.add({ sessionId, stepId: 1, type: 'motion', note: '' });
     await db.sessionNotes.add({ sessionId, page: '', text: 'x', createdAt: 1 });
   }
-  await deleteSession(gone.id);
+  await deleteSession(gone);
   for (const table of [db.steps, db.mudaTags, db.sessionNotes])
-    expect((await table.toArray()).map(({ sessionId }) => sessionId)).toEqual([kept.id]);
+    expect((await table.toArray()).map(({ sessionId }) => sessionId)).toEqual([kept]);
   expect(await db.sessions.count()).toBe(1);
 });
 
-test('cutting keeps complete cycles, or as many as it is told to', async () => {
-  const run = await sessionWithLaps(5, 3, 4);
-  await truncateToCompleteCycles(run.id);
-  expect(await run.slots()).toEqual([3, 3, 3]);
-
-  const withNewStep = await sessionWithLaps(5, 5, 0);
-  await truncateToCompleteCycles(withNewStep.id, 5);
-  expect(await withNewStep.slots()).toEqual([5, 5, 5]);
-  await truncateToCompleteCycles(withNewStep.id);
-  expect(await withNewStep.slots()).toEqual([0, 0, 0]);
-});
-
 test('a lap that lands while the recording is archived or reset is not overwritten by what was read before', async () => {
-  const { id } = await sessionWithLaps(2);
+  const id = await sessionWithLaps(2);
   const step = await db.steps.where({ sessionId: id }).first();
-  await Promise.all([setMeasurement(step?.id ?? 0, 2, lap(9)), archiveRecording(id)]);
+  await Promise.all([setMeasurement(step?.id ?? 0, 2, lap(9)), archiveRecording(id, 'next')]);
   await Promise.all([setMeasurement(step?.id ?? 0, 0, lap(5)), setMeasurement(step?.id ?? 0, 1, lap(6))]);
   const after = await db.steps.get(step?.id ?? 0);
   expect(after?.previousRecordings?.[0]?.map((slot) => slot?.deltaMs)).toEqual([1000, 1000, 9]);
@@ -110,7 +90,9 @@ test('a lap that lands while the recording is archived or reset is not overwritt
 });
 
 test('a step tells whether its change was stored', async () => {
-  const id = await createStep(1, 1, 'Bohren');
+  const step = newStep(1, 1, 'Bohren');
+  const { id } = step;
+  await createStep(step);
   expect(await updateStep(id, { name: 'Fräsen' })).toBe(true);
   expect(await updateStep(id, { name: 'Fräsen' })).toBe(true);
   expect(await updateStep(id + 1, { name: 'Fräsen' })).toBe(false);

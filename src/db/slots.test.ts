@@ -1,29 +1,22 @@
 import { expect, test } from 'vitest';
-import { archivedSteps, completeCycleCount, measurementOf as lap, withoutOpenCycle, withSlot } from './slots';
-import type { MeasurementSlots } from './types';
+import { archivedSteps, measurementOf as lap, withoutBrokenCycle, withSlot } from './slots';
+import type { MeasurementSlots, Step } from './types';
 
 /** "x" is a lap, "-" an empty slot. */
 const slots = (text: string): MeasurementSlots => [...text].map((slot) => (slot === 'x' ? lap(1) : null));
 const steps = (...texts: string[]) => texts.map((text) => ({ measurements: slots(text) }));
 
 test.each([
-  ['laps end at different cycles', ['xxxxx', 'xxx', 'xxxx'], 3],
-  ['an earlier cycle has a gap', ['xxx--', '-xx'], 3],
-  ['a step was never timed', ['xxx', '---'], 0],
-  ['there are no steps', [], 0],
-])('cycles to keep when %s', (_, texts, expected) => {
-  expect(completeCycleCount(steps(...texts))).toBe(expected);
-});
-
-test.each([
-  ['only the laps of the open cycle go', ['xxxx-', 'xxx--'], { cycles: 3, open: [0] }, ['xxx', 'xxx']],
-  ['a step timed alone in its place stays', ['xx---', 'xx---', 'x----'], { cycles: 1, open: [0] }, ['x-', 'xx', 'x-']],
-  ['nothing was complete', ['x----', '-----'], { cycles: 0, open: [0] }, ['-----', '-----']],
-  ['the run was stopped', ['xx---', 'x----'], { cycles: 1 }, ['xx', 'x-']],
+  ['a step that was to come lacks its lap', ['xxxx-', 'xxx--'], { cycle: 3, toCome: [1] }, ['xxx', 'xxx']],
+  ['all that was to come was timed alone', ['xx---', 'xx---'], { cycle: 1, toCome: [1] }, ['xx', 'xx']],
+  ['the step that lacks its lap came later', ['xx---', 'xx---', '-----'], { cycle: 1, toCome: [] }, ['xx', 'xx', '--']],
+  ['what was to come was deleted', ['x----'], { cycle: 0, toCome: [7, 8] }, ['x']],
+  ['nothing was complete', ['x----', '-----'], { cycle: 0, toCome: [1] }, ['', '']],
+  ['the run is over', ['xx---', 'x----'], { cycle: 1 }, ['xx', 'x-']],
   ['no run is known', ['xx---', '-----'], undefined, ['xx', '--']],
-])('what is worth archiving when %s', (_, texts, run, kept) => {
-  const recorded = steps(...texts).map((step, id) => ({ ...step, id }));
-  const written = withoutOpenCycle(recorded, run && { sessionId: 1, key: '', ...run });
+])('what stays when %s', (_, texts, run, kept) => {
+  const recorded = steps(...texts).map((step, id) => ({ ...step, id }) as Step);
+  const written = withoutBrokenCycle(recorded, run);
   expect(written.map(({ measurements }) => measurements.map((slot) => (slot ? 'x' : '-')).join(''))).toEqual(kept);
 });
 

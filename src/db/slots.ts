@@ -1,4 +1,4 @@
-import type { Measurement, MeasurementSlots, Recorded, Run } from './types';
+import type { Measurement, MeasurementSlots, Recorded, Run, Step } from './types';
 
 export const DEFAULT_MEASUREMENT_SLOTS = 5;
 
@@ -27,31 +27,29 @@ export function resizeSlots(slots: MeasurementSlots, count: number): Measurement
   return [...slots.slice(0, count), ...emptyMeasurements(Math.max(0, count - slots.length))];
 }
 
-/** One more than the highest cycle in which every step holds a measurement; 0 when there is none. */
-export function completeCycleCount(steps: readonly Recorded[]): number {
-  let cycle = Math.min(...steps.map((step) => step.measurements.length));
-  if (!Number.isFinite(cycle)) return 0;
-  while (cycle > 0 && steps.some((step) => step.measurements[cycle - 1] == null)) cycle--;
-  return cycle;
+type LastLap = Pick<Run, 'cycle' | 'toCome'>;
+
+/** Whether the last cycle of a run lacks something: a step that was still to come in it is there without a lap. */
+export function isBrokenOff(steps: readonly Step[], { cycle = 0, toCome = [] }: LastLap): boolean {
+  return steps.some(({ id, measurements }) => toCome.includes(id) && measurements[cycle] == null);
 }
 
-/**
- * The steps without the laps of a cycle that their run never completed, and without the last slots where those are empty in
- * all of them. Every other lap stays, also one that was taken of a step alone.
- */
-export function withoutOpenCycle<T extends Recorded & { id: number }>(steps: readonly T[], run?: Run): T[] {
-  const isOpen = (id: number, cycle: number) => cycle === run?.cycles && run.open?.includes(id);
-  const kept = steps.map(({ id, measurements }) => measurements.map((slot, cycle) => (isOpen(id, cycle) ? null : slot)));
-  const length = 1 + Math.max(-1, ...kept.map((slots) => slots.findLastIndex((slot) => slot != null)));
-  return steps.map((step, i) => {
-    const slots = kept[i] ?? [];
-    return { ...step, measurements: length > 0 ? resizeSlots(slots, length) : slots };
-  });
+/** The slots of the steps without such a cycle, and without the last ones where those are empty in all of them. */
+export function withoutBrokenCycle<T extends Step>(steps: readonly T[], run: LastLap = {}): T[] {
+  const kept = isBrokenOff(steps, run) ? run.cycle : undefined;
+  const slots = steps.map(({ measurements }) => measurements.slice(0, kept));
+  const cycles = 1 + Math.max(-1, ...slots.map((laps) => laps.findLastIndex((lap) => lap != null)));
+  return steps.map((step, i) => ({ ...step, measurements: resizeSlots(slots[i] ?? [], cycles) }));
+}
+
+/** As many recordings are archived. */
+export function archivedLength(steps: readonly Recorded[]): number {
+  return Math.max(0, ...steps.map((step) => step.previousRecordings?.length ?? 0));
 }
 
 /** Moves the current recording of every measured step behind its archived ones, at the same place for all of them. */
 export function archivedSteps<T extends Recorded>(steps: readonly T[]): Recorded[] {
-  const archived = Math.max(0, ...steps.map((step) => step.previousRecordings?.length ?? 0));
+  const archived = archivedLength(steps);
   return steps.map(({ measurements, previousRecordings = [] }) => {
     const padding = Array.from({ length: archived - previousRecordings.length }, () => []);
     return {

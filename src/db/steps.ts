@@ -1,5 +1,6 @@
 import { sanitizeText } from '../lib/text';
 import { logAudit } from './audit';
+import { endRunByTime } from './runs';
 import { db } from './schema';
 import { emptyMeasurements, withSlot } from './slots';
 import type { Measurement, MeasurementSlots, Step } from './types';
@@ -8,11 +9,26 @@ export function sanitizeStepName(name: string): string {
   return sanitizeText(name, 100);
 }
 
-export async function createStep(sessionId: number, nr: number, name: string): Promise<number> {
-  const clean = sanitizeStepName(name);
-  const id = await db.steps.add({ sessionId, nr, name: clean, measurements: emptyMeasurements() });
-  await logAudit('step', id, 'create', null, { sessionId, nr, name: clean });
-  return id;
+let lastId = 0;
+
+/**
+ * An id that no step has had on this device: a run times steps that are still on their way into the database. It has 15
+ * digits, as many as spreadsheets keep, and another window would have to draw the same one in the same millisecond.
+ */
+function newStepId(): number {
+  lastId = Math.max(lastId + 1, Date.now() * 100 + Math.floor(Math.random() * 100));
+  return lastId;
+}
+
+/** A step as it is stored by `createStep`. */
+export function newStep(sessionId: number, nr: number, name: string): Step {
+  return { id: newStepId(), sessionId, nr, name: sanitizeStepName(name), measurements: emptyMeasurements() };
+}
+
+export async function createStep(step: Step): Promise<void> {
+  const { id, sessionId, nr, name } = step;
+  await db.steps.add(step);
+  await logAudit('step', id, 'create', null, { sessionId, nr, name });
 }
 
 /** Never rejects; false means that nothing was written, and the caller has to say so. */
@@ -38,20 +54,16 @@ export async function setMeasurement(
   measurement: Measurement | null,
 ): Promise<boolean> {
   try {
-    const measurements = await db.transaction('rw', db.steps, db.runs, async () => {
+    const stored = await db.transaction('rw', db.steps, db.runs, async () => {
       const step = await db.steps.get(stepId);
       if (!step) return null;
       const chosen = typeof cycle === 'number' ? cycle : cycle(step.measurements);
-      // Taken by itself it is no part of a cycle that was broken off, although it stands in its place.
-      const run = await db.runs.get(step.sessionId);
-      if (run?.cycles === chosen && run.open?.includes(stepId))
-        await db.runs.put({ ...run, open: run.open.filter((id) => id !== stepId) });
-      const slots = withSlot(step.measurements, chosen, measurement);
-      await db.steps.put({ ...step, measurements: slots });
-      return slots;
+      await endRunByTime(step.sessionId, chosen);
+      await db.steps.put({ ...step, measurements: withSlot(step.measurements, chosen, measurement) });
+      return chosen;
     });
-    if (!measurements) return false;
-    await logAudit('step', stepId, 'update', null, { measurements });
+    if (stored === null) return false;
+    await logAudit('step', stepId, 'update', null, { cycle: stored, deltaMs: measurement?.deltaMs ?? null });
     return true;
   } catch {
     return false;

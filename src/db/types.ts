@@ -86,11 +86,14 @@ export type Recorded = Pick<Step, 'measurements' | 'previousRecordings'>;
 /** The latest run of a session, as far as it is stored. It belongs to the device: files don't carry it. */
 export interface Run {
   sessionId: number;
-  /** Tells it from the session's other runs, in whichever window. */
+  /** Tells it from the session's other runs, in whichever window. Emptying a session or giving it other steps changes it, too. */
   key: string;
-  /** As many cycles are complete. */
-  cycles: number;
-  /** The steps that hold a lap of the cycle behind those. Absent once the run was stopped. */
+  /** That of the last lap; absent while nothing has been timed under this key. */
+  cycle?: number;
+  /** The steps that were still to come in it. Absent once the run is over. */
+  toCome?: readonly number[];
+  /** Earlier versions stored how many cycles were complete, and while the run went on the steps with a lap of the next one. */
+  cycles?: number;
   open?: number[];
 }
 
@@ -112,8 +115,8 @@ export interface Lap {
   stepId: number;
   cycle: number;
   deltaMs: number;
-  /** With it every step of the cycle has its lap. */
-  endsCycle: boolean;
+  /** The steps that are still to come in this cycle. Earlier versions didn't note them. */
+  toCome?: readonly number[];
   /** It was taken while its run was still on its way into the database. */
   isEarly?: boolean;
 }

@@ -188,7 +188,7 @@ test('a new reset key drops the unfinished cycle, a new hard one everything', as
   expect(calls.onCyclesChange).toHaveBeenLastCalledWith([], false, 0, 0, []);
 });
 
-test('a step that comes back after a run, and the last one that was left, bring their laps back', async () => {
+test('with its last timed step a finished run is gone, and steps that come back bring their laps back', async () => {
   const calls = host();
   const { change } = show({ ...calls, stepIds: [1, 2] });
   await press('GO');
@@ -196,8 +196,11 @@ test('a step that comes back after a run, and the last one that was left, bring 
   await press('recorder.stopBtn');
   const cycles = () => calls.onCyclesChange.mock.lastCall?.[0];
   const recorded = cycles();
-  for (const stepIds of [[2], [7, 8], [2]]) change({ stepIds });
+  change({ stepIds: [7, 8] });
+  expect(screen.getByRole('button', { name: 'GO' })).toBeTruthy();
+  change({ stepIds: [2] });
   expect(cycles()).toEqual([{ steps: [{ deltaMs: 250 }], totalMs: 250 }]);
   change({ stepIds: [1, 2] });
-  expect(cycles()).toBe(recorded);
+  expect(cycles()).toEqual(recorded);
+  expect(screen.getByText('recorder.done')).toBeTruthy();
 });

@@ -10,7 +10,6 @@ import { FoldingSection } from './FoldingSection';
 import { DONE_LOOK } from './gradients';
 import { keepInSight } from './inSight';
 import { LiveReadout } from './LiveReadout';
-import { isClockRunning, type RecorderState } from './machine';
 import { momentOf } from './momentOf';
 import { bestTotal, ResultsTable } from './ResultsTable';
 import { SaveLapsForm } from './SaveLapsForm';
@@ -30,9 +29,16 @@ export function CycleRecorder(props: CycleRecorderProps) {
   const [ownCycles, setOwnCycles] = useState(props.initialCycles ?? 5);
   const steps = controlledSteps ?? ownSteps;
   const cycles = controlledCycles ?? ownCycles;
-  const { state, send, go, tap } = useRecorder({ props, steps, cycles, maxCycles, onPlanCycles: setOwnCycles });
-  const running = isClockRunning(state);
-  const done = state.phase === 'done';
+  const { state, progress, send, go, tap } = useRecorder({
+    props,
+    stepCount: steps,
+    cycles,
+    maxCycles,
+    onPlanCycles: setOwnCycles,
+  });
+  const { running } = progress;
+  // With its last timed step a finished run is gone, too.
+  const done = state.phase === 'done' && progress.cycles.length > 0;
   useKeptPage(running || (done && !props.hideSaveAsSession));
   const panel = compact ? 'recorder-compact' : '';
   const recorder = useInSight(running);
@@ -70,7 +76,15 @@ export function CycleRecorder(props: CycleRecorderProps) {
         className={`flex flex-col gap-3 ${running ? 'recorder-running' : ''} ${running && !compact ? 'recorder-held' : ''}`}
       >
         {running && (
-          <TapSurface state={state} steps={steps} cycles={cycles} className={panel} takesFocus={startedByKey} onTap={tap}>
+          <TapSurface
+            progress={progress}
+            paused={state.phase === 'paused'}
+            steps={steps}
+            cycles={cycles}
+            className={panel}
+            takesFocus={startedByKey}
+            onTap={tap}
+          >
             <LiveReadout
               startedAt={state.startedAt}
               lapStartedAt={state.lapStartedAt}
@@ -78,30 +92,29 @@ export function CycleRecorder(props: CycleRecorderProps) {
             />
           </TapSurface>
         )}
-        {done && <DonePanel state={state} planned={cycles} className={panel} />}
+        {done && (
+          <DonePanel cycles={progress.cycles} totalMs={state.stoppedAt - state.startedAt} planned={cycles} className={panel} />
+        )}
         {!running && !done && (
           <div className={`card recorder-surface ${panel}`}>
             <IdlePanel {...props} steps={steps} cycles={cycles} onGo={start} />
           </div>
         )}
 
-        {state.phase === 'idle' &&
-          state.cycles.length === 0 &&
-          controlledSteps === undefined &&
-          controlledCycles === undefined && (
-            <div className="grid grid-cols-2 gap-3">
-              <NumberField
-                label={t('recorder.stepsPerCycle')}
-                value={steps}
-                onChange={(value) => setUp(clampNumber(Math.round(value ?? 0), 1, maxSteps), cycles)}
-              />
-              <NumberField
-                label={t('recorder.numCycles')}
-                value={cycles}
-                onChange={(value) => setUp(steps, clampNumber(Math.round(value ?? 0), MIN_CYCLES, maxCycles))}
-              />
-            </div>
-          )}
+        {!running && progress.cycles.length === 0 && controlledSteps === undefined && controlledCycles === undefined && (
+          <div className="grid grid-cols-2 gap-3">
+            <NumberField
+              label={t('recorder.stepsPerCycle')}
+              value={steps}
+              onChange={(value) => setUp(clampNumber(Math.round(value ?? 0), 1, maxSteps), cycles)}
+            />
+            <NumberField
+              label={t('recorder.numCycles')}
+              value={cycles}
+              onChange={(value) => setUp(steps, clampNumber(Math.round(value ?? 0), MIN_CYCLES, maxCycles))}
+            />
+          </div>
+        )}
 
         {running && (
           <div className="recorder-buttons grid grid-cols-[repeat(3,minmax(min-content,1fr))] gap-2">
@@ -126,19 +139,15 @@ export function CycleRecorder(props: CycleRecorderProps) {
           </div>
         )}
         {/* Both others take the offer away. */}
-        {done && !props.hideSaveAsSession && <SaveOffer cycles={state.cycles} steps={steps} stepNames={props.stepNames} />}
+        {done && !props.hideSaveAsSession && <SaveOffer cycles={progress.cycles} steps={steps} stepNames={props.stepNames} />}
         {done && again}
       </div>
       {!props.hideResults && (
         <FoldingSection title={t('times.cycleResults')}>
           <ResultsTable
-            cycles={state.cycles}
+            {...progress}
             stepNames={Array.from({ length: steps }, (_, step) => props.stepNames?.[step] ?? '')}
             rowCount={cycles}
-            running={running}
-            cycleIndex={state.cycleIndex}
-            stepIndex={state.stepIndex}
-            currentLaps={state.laps}
           />
         </FoldingSection>
       )}
@@ -196,15 +205,22 @@ function IdlePanel({ headerLeft, headerRight, compact, disabled, steps, cycles, 
   );
 }
 
-function DonePanel({ state, planned, className }: { state: RecorderState; planned: number; className: string }) {
+interface DonePanelProps {
+  cycles: readonly RecordedCycle[];
+  totalMs: number;
+  planned: number;
+  className: string;
+}
+
+function DonePanel({ cycles, totalMs, planned, className }: DonePanelProps) {
   const { t } = useTranslation('recording');
   return (
     <div className={`recorder-surface ${className}`} style={DONE_LOOK} role="status">
-      <ProgressBar done={state.cycles.length} planned={planned} />
+      <ProgressBar done={cycles.length} planned={planned} />
       <div className="m-auto flex flex-col items-center gap-3 text-center tabular-nums">
         <p className="text-4xl font-bold">{t('recorder.done')}</p>
-        <p className="text-xl">{t('recorder.totalTime', { time: formatStopwatch(state.stoppedAt - state.startedAt) })}</p>
-        <p className="text-xl font-bold">{t('recorder.bestCycleTime', { time: formatSeconds(bestTotal(state.cycles)) })}</p>
+        <p className="text-xl">{t('recorder.totalTime', { time: formatStopwatch(totalMs) })}</p>
+        <p className="text-xl font-bold">{t('recorder.bestCycleTime', { time: formatSeconds(bestTotal(cycles)) })}</p>
       </div>
     </div>
   );

@@ -2,14 +2,14 @@ import { memo, type ReactNode, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../i18n/format';
 import { cycleLook } from './gradients';
-import type { RecorderState } from './machine';
-import type { RecordedLap } from './types';
+import type { RecordedLap, RecorderProgress } from './types';
 import { useTap } from './useTap';
 
 const TAP_FLASH_MS = 150;
 
 interface TapSurfaceProps {
-  state: RecorderState;
+  progress: RecorderProgress;
+  paused: boolean;
   steps: number;
   cycles: number;
   className: string;
@@ -22,7 +22,7 @@ interface TapSurfaceProps {
 }
 
 /** The large panel that is tapped whenever a step ends. */
-export function TapSurface({ state, steps, cycles, className, takesFocus, onTap, children }: TapSurfaceProps) {
+export function TapSurface({ progress, paused, steps, cycles, className, takesFocus, onTap, children }: TapSurfaceProps) {
   const { t, i18n } = useTranslation('recording');
   const flash = useRef<HTMLSpanElement>(null);
   const tap = useTap((now) => {
@@ -38,18 +38,18 @@ export function TapSurface({ state, steps, cycles, className, takesFocus, onTap,
       // biome-ignore lint/a11y/noAutofocus: it takes the focus of the GO that it replaces
       autoFocus={takesFocus}
       className={`recorder-surface w-full ${className}`}
-      style={cycleLook(state.cycleIndex)}
+      style={cycleLook(progress.cycleIndex)}
       {...tap}
     >
-      <ProgressBar done={state.cycles.length} planned={cycles} />
+      <ProgressBar done={progress.cycles.length} planned={cycles} />
       <span className="flex w-full justify-between gap-4 font-bold tabular-nums">
-        <span>{t('recorder.cycleOf', { current: state.cycleIndex + 1, total: cycles })}</span>
-        <span>{t('recorder.stepOf', { current: state.stepIndex + 1, total: steps })}</span>
+        <span>{t('recorder.cycleOf', { current: progress.cycleIndex + 1, total: cycles })}</span>
+        <span>{t('recorder.stepOf', { current: progress.stepIndex + 1, total: steps })}</span>
       </span>
       {children}
-      <StepDots count={steps} current={state.stepIndex} />
-      <span className="text-sm">{t(state.phase === 'paused' ? 'recorder.pausedHint' : 'recorder.tapHint')}</span>
-      <LapChips key={i18n.language} laps={state.laps} />
+      <StepDots count={steps} current={progress.stepIndex} />
+      <span className="text-sm">{t(paused ? 'recorder.pausedHint' : 'recorder.tapHint')}</span>
+      <LapChips key={i18n.language} laps={progress.currentLaps} />
       {/* A layer of its own: to brighten the panel itself would paint all of it anew, at the very moment of the tap. */}
       <span ref={flash} className="pointer-events-none absolute inset-0 bg-white opacity-0 will-change-[opacity]" />
     </button>

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   IDLE_STATE,
+  progressOf,
   type RecorderCounts,
   type RecorderEffect,
   type RecorderEvent,
@@ -8,41 +9,45 @@ import {
   transition,
 } from './machine';
 
-/** Runs events one after the other; gives the last state and what had to happen outside, haptics apart. */
-function play(events: RecorderEvent[], from: RecorderState = IDLE_STATE) {
+const counts: RecorderCounts = { steps: [1, 2], cycles: 5, maxCycles: 50 };
+
+/**
+ * Runs events one after the other; gives the last state, how far it is, and what had to happen outside, haptics apart. Between
+ * two events the counts may change.
+ */
+function play(events: (RecorderEvent | Partial<RecorderCounts>)[], from: RecorderState = IDLE_STATE) {
   let state = from;
+  let now = counts;
   const effects: RecorderEffect[] = [];
   for (const event of events) {
-    const [next, caused] = transition(state, event);
+    if (!('type' in event)) {
+      now = { ...now, ...event };
+      continue;
+    }
+    const [next, caused] = transition(state, event, now);
     state = next;
     effects.push(...caused.filter((effect) => effect.type !== 'haptic'));
   }
-  return { state, effects };
+  return { state, effects, progress: progressOf(state, now.steps) };
 }
 
-const counts: RecorderCounts = { steps: 2, cycles: 5, maxCycles: 50 };
 const start: RecorderEvent[] = [{ type: 'go', now: 1000 }];
-const tap = (now: number, changed: Partial<RecorderCounts> = {}): RecorderEvent => ({
-  type: 'tap',
-  now,
-  counts: { ...counts, ...changed },
-});
+const tap = (now: number): RecorderEvent => ({ type: 'tap', now });
 const laps = (effects: RecorderEffect[]) =>
   effects.flatMap((effect) => (effect.type === 'lap' ? [[effect.cycleIndex, effect.stepIndex, effect.deltaMs]] : []));
 
 test('taps close one lap after the other, and a cycle with its last step', () => {
-  const { state, effects } = play([...start, tap(1300), tap(1550), tap(1950)]);
+  const { progress, effects } = play([...start, tap(1300), tap(1550), tap(1950)]);
   expect(laps(effects)).toEqual([
     [0, 0, 300],
     [0, 1, 250],
     [1, 0, 400],
   ]);
-  expect(state).toMatchObject({
-    phase: 'running',
+  expect(progress).toEqual({
     cycleIndex: 1,
     stepIndex: 1,
     cycles: [{ steps: [{ deltaMs: 300 }, { deltaMs: 250 }], totalMs: 550 }],
-    laps: [{ deltaMs: 400 }],
+    currentLaps: [{ deltaMs: 400 }],
   });
 });
 
@@ -74,69 +79,60 @@ test('a pause is no part of the lap or of the total', () => {
 });
 
 test('behind the last planned cycle one more is planned, up to the limit', () => {
-  const twoCycles = [tap(1300, { cycles: 1 }), tap(1600, { cycles: 1 })];
-  expect(play([...start, ...twoCycles]).effects.at(-1)).toEqual({ type: 'planCycles', cycles: 2 });
+  const twoCycles = [1300, 1600].map(tap);
+  expect(play([{ cycles: 1 }, ...start, ...twoCycles]).effects.at(-1)).toEqual({ type: 'planCycles', cycles: 2 });
 
   const full = { cycles: 2, maxCycles: 2 };
-  const { state, effects } = play([...start, ...[1300, 1600, 1900, 2200].map((now) => tap(now, full)), tap(2500, full)]);
-  expect(state).toMatchObject({ phase: 'done', laps: [], cycles: [{ totalMs: 600 }, { totalMs: 600 }] });
+  const { state, progress, effects } = play([full, ...start, ...[1300, 1600, 1900, 2200, 2500].map(tap)]);
+  expect(state.phase).toBe('done');
+  expect(progress).toMatchObject({ currentLaps: [], cycles: [{ totalMs: 600 }, { totalMs: 600 }] });
   expect(effects.filter((effect) => effect.type === 'complete')).toHaveLength(1);
   expect(laps(effects)).toHaveLength(4);
 });
 
-test('a step added during a cycle belongs to it', () => {
-  const { state } = play([...start, tap(1300), tap(1600, { steps: 3 }), tap(1900, { steps: 3 })]);
-  expect(state.cycles[0]?.steps).toHaveLength(3);
+test('a step added during a cycle belongs to it, one added behind its last lap to the next', () => {
+  const more = { steps: [1, 2, 3] };
+  const { progress } = play([...start, tap(1300), more, tap(1600), tap(1900)]);
+  expect(progress.cycles[0]?.steps).toHaveLength(3);
+  expect(play([...start, tap(1300), tap(1600), more]).progress).toMatchObject({ cycleIndex: 1, stepIndex: 0 });
 });
-
-const steps = (before: number[], after: number[]): RecorderEvent => ({
-  type: 'steps',
-  before,
-  after,
-  counts: { ...counts, steps: after.length },
-});
-const ofThree = { steps: 3 };
 
 test.each([
   ['an earlier step is deleted', [1, 2, 3], [2, 3], [250], 1],
   ['the step being timed is deleted', [1, 2, 3], [1, 2], [], 0],
   ['the only timed one is deleted', [1, 2, 3], [3], [], 0],
   ['the steps ahead change places', [1, 2, 3, 4], [1, 2, 4, 3], [300, 250], 2],
-  ['one comes back before a timed one', [1, 3, 4], [1, 2, 3, 4], [300, 0, 250], 3],
+  ['one comes before a timed one', [1, 3, 4], [1, 2, 3, 4], [300, 0, 250], 3],
 ])('each lap stays with its step, and the clock with the step behind, when %s', (_, before, after, inProgress, next) => {
-  const run = [...start, tap(1300, ofThree), tap(1550, ofThree), steps(before, after)];
-  const { state } = play(run);
-  expect(state.laps.map(({ deltaMs }) => deltaMs)).toEqual(inProgress);
-  expect(state).toMatchObject({ phase: 'running', stepIndex: next, lapStartedAt: 1550 });
+  const { state, progress } = play([{ steps: before }, ...start, tap(1300), tap(1550), { steps: after }]);
+  expect(progress.currentLaps.map(({ deltaMs }) => deltaMs)).toEqual(inProgress);
+  expect([progress.stepIndex, state.phase, state.lapStartedAt]).toEqual([next, 'running', 1550]);
 });
 
-test('deleting the last step that lacks its lap completes the cycle, and takes its laps out of the earlier ones', () => {
-  const firstCycle = [1300, 1600, 2000].map((now) => tap(now, ofThree));
-  const { state } = play([...start, ...firstCycle, tap(2500, ofThree), tap(3000, ofThree), steps([1, 2, 3], [1, 2])]);
-  expect(state).toMatchObject({ cycleIndex: 2, stepIndex: 0, laps: [], cycles: [{ totalMs: 600 }, { totalMs: 1000 }] });
-});
-
-test('a finished run is gone with its last timed step', () => {
-  const run = [...start, tap(1300), tap(1600), { type: 'stop', now: 2000 } as const];
-  expect(play([...run, steps([1, 2], [2])]).state).toMatchObject({ phase: 'done', cycles: [{ totalMs: 300 }] });
-  expect(play([...run, steps([1, 2], [3])]).state).toMatchObject({ phase: 'idle', cycles: [] });
+test('deleting the last step that lacks its lap completes the cycle; it comes back with its earlier laps', () => {
+  const run = [{ steps: [1, 2, 3] }, ...start, ...[1300, 1600, 2000, 2500, 3000].map(tap)];
+  const { state, progress } = play([...run, { steps: [1, 2] }]);
+  expect(progress).toMatchObject({ cycleIndex: 2, stepIndex: 0, currentLaps: [] });
+  expect(progress.cycles.map(({ totalMs }) => totalMs)).toEqual([600, 1000]);
+  expect(progressOf(state, [1, 2, 3])).toMatchObject({ cycleIndex: 1, stepIndex: 2, cycles: [{ totalMs: 1000 }] });
 });
 
 test('a stop reports complete cycles only, and nothing when there is none', () => {
   const stop: RecorderEvent = { type: 'stop', now: 3000 };
   expect(play([...start, tap(1300), stop])).toMatchObject({ state: { phase: 'idle' }, effects: [{ type: 'lap' }] });
 
-  const { state, effects } = play([...start, tap(1300), tap(1600), tap(1900), stop, { type: 'again' }]);
-  expect(effects.at(-1)).toEqual({ type: 'complete', cycles: state.cycles });
-  expect(state).toMatchObject({ phase: 'idle', cycles: [{ totalMs: 600 }] });
+  const { state, effects, progress } = play([...start, tap(1300), tap(1600), tap(1900), stop, { type: 'again' }]);
+  expect(effects.at(-1)).toEqual({ type: 'complete', cycles: progress.cycles });
+  expect(state.phase).toBe('idle');
+  expect(progress.cycles).toMatchObject([{ totalMs: 600 }]);
 });
 
 test('resetting the clock keeps the complete cycles until the next start, resetting everything does not', () => {
   const run = play([...start, tap(1300), tap(1600), tap(1900)]).state;
-  const soft = play([{ type: 'softReset' }], run).state;
-  expect(soft).toMatchObject({ phase: 'idle', cycleIndex: 1, stepIndex: 0, laps: [] });
-  expect(soft.cycles).toHaveLength(1);
-  expect(play([{ type: 'go', now: 9000 }], soft).state.cycles).toEqual([]);
+  const soft = play([{ type: 'softReset' }], run);
+  expect(soft.state.phase).toBe('idle');
+  expect(soft.progress).toMatchObject({ cycleIndex: 1, stepIndex: 0, currentLaps: [], cycles: [{ totalMs: 600 }] });
+  expect(play([{ type: 'go', now: 9000 }], soft.state).progress.cycles).toEqual([]);
   expect(play([{ type: 'hardReset' }], run).state).toEqual(IDLE_STATE);
 });
 

@@ -1,18 +1,19 @@
 import type { HapticKind } from '../ui/haptics';
-import { NOT_TIMED, type RecordedCycle, type RecordedLap } from './types';
+import { NOT_TIMED, type RecordedCycle, type RecordedLap, type RecorderProgress } from './types';
 
 /** A tap sooner after the start of a lap is a bounce of the finger. */
 export const LAP_DEBOUNCE_MS = 200;
 
+/** What was timed of one cycle, by the ids of its steps. */
+type LapsByStep = ReadonlyMap<number, RecordedLap>;
+
 /** The recorder between two events. Times are readings of the monotonic clock. */
 export interface RecorderState {
   phase: 'idle' | 'running' | 'paused' | 'done';
-  /** The cycle and the step that the next tap closes. */
-  cycleIndex: number;
-  stepIndex: number;
-  cycles: RecordedCycle[];
-  /** The laps of the cycle in progress. */
-  laps: RecordedLap[];
+  /** Of every cycle, the last of which may still be in progress. */
+  laps: readonly LapsByStep[];
+  /** The steps behind the last one timed, as they were then. While one of them is there, its cycle goes on. */
+  toCome: readonly number[];
   /** Both move forward by every pause. */
   startedAt: number;
   lapStartedAt: number;
@@ -22,62 +23,85 @@ export interface RecorderState {
 
 export const IDLE_STATE: RecorderState = {
   phase: 'idle',
-  cycleIndex: 0,
-  stepIndex: 0,
-  cycles: [],
   laps: [],
+  toCome: [],
   startedAt: 0,
   lapStartedAt: 0,
   stoppedAt: 0,
 };
 
 export interface RecorderCounts {
-  steps: number;
+  /** The ids of the steps to be timed, in their order. */
+  steps: readonly number[];
   cycles: number;
   maxCycles: number;
 }
 
 export type RecorderEvent =
   | { type: 'startFailed' | 'softReset' | 'hardReset' | 'again' }
-  | { type: 'go' | 'pause' | 'resume' | 'stop'; now: number }
-  | { type: 'tap'; now: number; counts: RecorderCounts }
-  | { type: 'steps'; before: readonly number[]; after: readonly number[]; counts: RecorderCounts };
+  | { type: 'go' | 'pause' | 'resume' | 'stop' | 'tap'; now: number };
 
 export type RecorderEffect =
   | { type: 'haptic'; kind: HapticKind }
   | { type: 'lap'; cycleIndex: number; stepIndex: number; deltaMs: number }
   | { type: 'planCycles'; cycles: number }
-  | { type: 'complete'; cycles: RecordedCycle[] };
+  | { type: 'complete'; cycles: readonly RecordedCycle[] };
 
 /** The state after an event and what has to happen outside, in this order. An event that doesn't apply changes nothing. */
 export type Transition = [state: RecorderState, effects: RecorderEffect[]];
 
 const haptic = (kind: HapticKind): RecorderEffect => ({ type: 'haptic', kind });
 
-export function isClockRunning({ phase }: RecorderState): boolean {
+export function isClockRunning({ phase }: Pick<RecorderState, 'phase'>): boolean {
   return phase === 'running' || phase === 'paused';
 }
 
-export function transition(state: RecorderState, event: RecorderEvent): Transition {
+/** How far the recorder is with these steps: laps of others don't count, until their steps are there again. */
+export function progressOf({ laps, toCome }: RecorderState, steps: readonly number[]): Omit<RecorderProgress, 'running'> {
+  const all = laps.map((cycle) => cycleOf(cycle, steps));
+  const inProgress = toCome.some((step) => steps.includes(step)) ? all.pop() : undefined;
+  const currentLaps = inProgress?.steps ?? [];
+  // The next lap is that of the step behind the last one timed.
+  return {
+    cycles: all.filter((cycle) => cycle.steps.length > 0),
+    cycleIndex: all.length,
+    stepIndex: currentLaps.length,
+    currentLaps,
+  };
+}
+
+/** The last answer for each cycle: whoever draws it sees that it is the same. */
+const known = new WeakMap<LapsByStep, { steps: readonly number[]; cycle: RecordedCycle }>();
+
+function cycleOf(laps: LapsByStep, steps: readonly number[]): RecordedCycle {
+  const before = known.get(laps);
+  if (before?.steps === steps) return before.cycle;
+  const timed = steps.slice(0, steps.findLastIndex((step) => laps.has(step)) + 1).map((step) => laps.get(step) ?? NOT_TIMED);
+  const cycle = { steps: timed, totalMs: timed.reduce((sum, lap) => sum + lap.deltaMs, 0) };
+  known.set(laps, { steps, cycle });
+  return cycle;
+}
+
+export function transition(state: RecorderState, event: RecorderEvent, counts: RecorderCounts): Transition {
   const { phase } = state;
   switch (event.type) {
     case 'go':
-      if (phase !== 'idle') return [state, []];
+      if (isClockRunning(state)) return [state, []];
       return [{ ...IDLE_STATE, phase: 'running', startedAt: event.now, lapStartedAt: event.now }, [haptic('heavy')]];
     case 'startFailed':
       return [IDLE_STATE, []];
     case 'tap':
-      return phase === 'running' ? tap(state, event.now, event.counts) : [state, []];
-    case 'steps':
-      return followSteps(state, event.before, event.after, event.counts);
+      return phase === 'running' ? tap(state, event.now, counts) : [state, []];
     case 'pause':
       return phase === 'running' ? [{ ...state, phase: 'paused', stoppedAt: event.now }, [haptic('selection')]] : [state, []];
     case 'resume':
       return phase === 'paused' ? resume(state, event.now) : [state, []];
     case 'stop':
-      return isClockRunning(state) ? stop(state, event.now) : [state, []];
-    case 'softReset':
-      return [{ ...IDLE_STATE, cycles: state.cycles, cycleIndex: state.cycles.length }, [haptic('warning')]];
+      return isClockRunning(state) ? stop(state, event.now, counts) : [state, []];
+    case 'softReset': {
+      const laps = state.laps.slice(0, progressOf(state, counts.steps).cycleIndex);
+      return [{ ...IDLE_STATE, laps }, [haptic('warning')]];
+    }
     case 'hardReset':
       return [IDLE_STATE, [haptic('warning')]];
     case 'again':
@@ -91,60 +115,32 @@ function resume(state: RecorderState, now: number): Transition {
   return [{ ...state, ...clock, phase: 'running' }, [haptic('selection')]];
 }
 
-function stop(state: RecorderState, now: number): Transition {
+function stop(state: RecorderState, now: number, counts: RecorderCounts): Transition {
   const stoppedAt = state.phase === 'paused' ? state.stoppedAt : now;
-  if (state.cycles.length === 0) return [{ ...state, phase: 'idle', stoppedAt }, [haptic('warning')]];
-  return [{ ...state, phase: 'done', stoppedAt }, [haptic('warning'), { type: 'complete', cycles: state.cycles }]];
+  const { cycles } = progressOf(state, counts.steps);
+  if (cycles.length === 0) return [{ ...state, phase: 'idle', stoppedAt }, [haptic('warning')]];
+  return [{ ...state, phase: 'done', stoppedAt }, [haptic('warning'), { type: 'complete', cycles }]];
 }
 
-function tap(state: RecorderState, now: number, counts: RecorderCounts): Transition {
-  const { cycleIndex, stepIndex } = state;
+/** Closes the lap of the current step, and the cycle where no step is behind it. */
+function tap(state: RecorderState, now: number, { steps, cycles, maxCycles }: RecorderCounts): Transition {
+  const { cycleIndex, stepIndex } = progressOf(state, steps);
+  const step = steps[stepIndex];
   const deltaMs = now - state.lapStartedAt;
-  if (deltaMs < LAP_DEBOUNCE_MS) return [state, []];
+  if (deltaMs < LAP_DEBOUNCE_MS || step === undefined) return [state, []];
 
-  const laps = [...state.laps, { deltaMs }];
-  const [next, effects] = closeCycle({ ...state, laps, lapStartedAt: now }, counts);
-  return [next, [haptic('medium'), { type: 'lap', cycleIndex, stepIndex, deltaMs }, ...effects]];
-}
-
-/** Goes on to the next step, or to the next cycle where every step has its lap. */
-function closeCycle(state: RecorderState, counts: RecorderCounts): Transition {
-  const { cycleIndex, laps, lapStartedAt } = state;
-  if (laps.length < counts.steps) return [{ ...state, stepIndex: laps.length }, []];
-
-  const cycles = [...state.cycles, cycleOf(laps)];
-  if (cycleIndex + 1 >= counts.cycles && counts.cycles >= counts.maxCycles)
-    return [
-      { ...state, phase: 'done', cycles, laps: [], stoppedAt: lapStartedAt },
-      [haptic('success'), { type: 'complete', cycles }],
-    ];
-  const next = { ...state, cycles, laps: [], cycleIndex: cycleIndex + 1, stepIndex: 0 };
-  // Behind the last planned cycle one more is planned, so that nobody is interrupted at work.
-  return [next, [cycleIndex + 1 < counts.cycles ? haptic('success') : { type: 'planCycles', cycles: counts.cycles + 1 }]];
-}
-
-function cycleOf(laps: RecordedLap[]): RecordedCycle {
-  return { steps: laps, totalMs: laps.reduce((sum, lap) => sum + lap.deltaMs, 0) };
-}
-
-/**
- * The list of steps has changed: every lap stays with its step, and those of deleted ones go. The next lap is that of the
- * step behind the last one timed; the clock runs on.
- */
-function followSteps(
-  state: RecorderState,
-  before: readonly number[],
-  after: readonly number[],
-  counts: RecorderCounts,
-): Transition {
-  const places = after.map((step) => before.indexOf(step));
-  const follow = (laps: readonly RecordedLap[]) => {
-    const moved = places.map((place) => laps[place] ?? NOT_TIMED);
-    return moved.slice(0, moved.findLastIndex((lap) => lap !== NOT_TIMED) + 1);
+  const cycle = new Map(state.laps[cycleIndex]).set(step, { deltaMs });
+  const next = {
+    ...state,
+    laps: [...state.laps.slice(0, cycleIndex), cycle],
+    toCome: steps.slice(stepIndex + 1),
+    lapStartedAt: now,
   };
-  const cycles = state.cycles.map(({ steps }) => cycleOf(follow(steps))).filter(({ steps }) => steps.length > 0);
-  const next = { ...state, cycles, laps: follow(state.laps) };
-  if (isClockRunning(state)) return closeCycle(next, counts);
-  // With its last timed step a finished run is gone, too.
-  return [cycles.length > 0 ? next : { ...next, phase: 'idle' }, []];
+  const effects: RecorderEffect[] = [haptic('medium'), { type: 'lap', cycleIndex, stepIndex, deltaMs }];
+  if (next.toCome.length > 0) return [next, effects];
+  if (cycleIndex + 1 < cycles) return [next, [...effects, haptic('success')]];
+  // Behind the last planned cycle one more is planned, so that nobody is interrupted at work.
+  if (cycles < maxCycles) return [next, [...effects, { type: 'planCycles', cycles: cycles + 1 }]];
+  const complete: RecorderEffect = { type: 'complete', cycles: progressOf(next, steps).cycles };
+  return [{ ...next, phase: 'done', stoppedAt: now }, [...effects, haptic('success'), complete]];
 }

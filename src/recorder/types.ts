@@ -31,17 +31,17 @@ export interface CycleRecorderProps {
   /** One accepted lap; both indexes count from 0. */
   onStepDone?: (cycleIndex: number, stepIndex: number, deltaMs: number) => void;
   /** The run ended with at least one completed cycle. */
-  onComplete?: (cycles: RecordedCycle[]) => void;
+  onComplete?: (cycles: readonly RecordedCycle[]) => void;
   /** The recorder's progress, once when it appears and after every change. `running` stays true while it is paused. */
   onCyclesChange?: (
-    cycles: RecordedCycle[],
+    cycles: readonly RecordedCycle[],
     running: boolean,
     cycleIndex: number,
     stepIndex: number,
-    currentLaps: RecordedLap[],
+    currentLaps: readonly RecordedLap[],
   ) => void;
   stepNames?: readonly string[];
-  /** What tells the steps apart, where they may be deleted or moved while the recorder holds their laps. */
+  /** What tells the steps apart, where they may be deleted or moved while the recorder holds their laps: those stay with them. */
   stepIds?: readonly number[];
   compact?: boolean;
   hideSaveAsSession?: boolean;

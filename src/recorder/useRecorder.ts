@@ -1,18 +1,13 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { triggerHaptic } from '../ui/haptics';
-import {
-  IDLE_STATE,
-  isClockRunning,
-  type RecorderCounts,
-  type RecorderEffect,
-  type RecorderEvent,
-  type RecorderState,
-  transition,
-} from './machine';
+import { IDLE_STATE, isClockRunning, progressOf, type RecorderEffect, type RecorderEvent, transition } from './machine';
 import type { CycleRecorderProps } from './types';
 
-interface Host extends RecorderCounts {
+interface Host {
   props: CycleRecorderProps;
+  stepCount: number;
+  cycles: number;
+  maxCycles: number;
   onPlanCycles: (cycles: number) => void;
 }
 
@@ -21,21 +16,20 @@ interface Host extends RecorderCounts {
  * reference, so that a tap counts on what the tap before it left, drawn or not.
  */
 export function useRecorder(host: Host) {
-  const latest = useRef(host);
+  const { props, stepCount } = host;
+  const steps = useSameList(props.stepIds?.slice(0, stepCount) ?? Array.from({ length: stepCount }, (_, place) => place));
+  const latest = useRef({ ...host, steps });
   // Not while drawing: a tap may come before a new list of steps is drawn to its end, and counts for the one on the screen.
   useLayoutEffect(() => {
-    latest.current = host;
+    latest.current = { ...host, steps };
   });
   const current = useRef(IDLE_STATE);
   const [state, draw] = useState(IDLE_STATE);
-  /** What was recorded of earlier lists of steps since the last press: one that comes back brings its laps back, too. */
-  const ofEarlierLists = useRef(new Map<string, RecorderState>());
   /** Tells a start that fails late from the run that came after it. */
   const latestStart = useRef(0);
 
   const send = useCallback((event: RecorderEvent): boolean => {
-    if (event.type !== 'steps') ofEarlierLists.current.clear();
-    const [next, effects] = transition(current.current, event);
+    const [next, effects] = transition(current.current, event, latest.current);
     const changed = next !== current.current;
     current.current = next;
     // A lap is on its way to the store before the screen is drawn.
@@ -49,9 +43,9 @@ export function useRecorder(host: Host) {
     async (now: number) => {
       if (!send({ type: 'go', now })) return;
       const start = ++latestStart.current;
-      const { props, steps, cycles } = latest.current;
+      const { props, stepCount, cycles } = latest.current;
       try {
-        await props.onRecordingStart?.(steps, cycles);
+        await props.onRecordingStart?.(stepCount, cycles);
       } catch {
         if (start === latestStart.current) send({ type: 'startFailed' });
       }
@@ -59,49 +53,38 @@ export function useRecorder(host: Host) {
     [send],
   );
 
-  const tap = useCallback((now: number) => send({ type: 'tap', now, counts: latest.current }), [send]);
+  const tap = useCallback((now: number) => send({ type: 'tap', now }), [send]);
 
-  useNewSteps(host.props.stepIds, (before, after) => {
-    const known = ofEarlierLists.current.get(after.join());
-    ofEarlierLists.current.set(before.join(), current.current);
-    if (!known || isClockRunning(known)) return send({ type: 'steps', before, after, counts: latest.current });
-    current.current = known;
-    draw(known);
-  });
-  useNewKey(host.props.resetKey, () => send({ type: 'softReset' }));
-  useNewKey(host.props.hardResetKey, () => send({ type: 'hardReset' }));
+  useNewKey(props.resetKey, () => send({ type: 'softReset' }));
+  useNewKey(props.hardResetKey, () => send({ type: 'hardReset' }));
 
-  const { cycles, cycleIndex, stepIndex, laps } = state;
   const running = isClockRunning(state);
+  const progress = useMemo(() => ({ ...progressOf(state, steps), running }), [state, steps, running]);
   useEffect(() => {
-    latest.current.props.onCyclesChange?.(cycles, running, cycleIndex, stepIndex, laps);
-  }, [cycles, running, cycleIndex, stepIndex, laps]);
+    const { cycles, cycleIndex, stepIndex, currentLaps } = progress;
+    latest.current.props.onCyclesChange?.(cycles, progress.running, cycleIndex, stepIndex, currentLaps);
+  }, [progress]);
 
-  return { state, send, go, tap };
+  return { state, progress, send, go, tap };
 }
 
-function perform(effect: RecorderEffect, { props, steps, onPlanCycles }: Host) {
+function perform(effect: RecorderEffect, { props, stepCount, onPlanCycles }: Host) {
   switch (effect.type) {
     case 'haptic':
       return triggerHaptic(effect.kind);
     case 'lap':
       return props.onStepDone?.(effect.cycleIndex, effect.stepIndex, effect.deltaMs);
     case 'planCycles':
-      return props.controlledCycles === undefined ? onPlanCycles(effect.cycles) : props.onSetupChange?.(steps, effect.cycles);
+      return props.controlledCycles === undefined ? onPlanCycles(effect.cycles) : props.onSetupChange?.(stepCount, effect.cycles);
     case 'complete':
       return props.onComplete?.(effect.cycles);
   }
 }
 
-/** Calls back when a list of steps has become another one, before that is drawn. */
-function useNewSteps(ids: readonly number[] = [], onNewSteps: (before: readonly number[], after: readonly number[]) => unknown) {
-  const seen = useRef(ids);
-  useLayoutEffect(() => {
-    const before = seen.current;
-    seen.current = ids;
-    // A run may begin before the first steps are there: its laps are theirs.
-    if (before.length > 0 && before.join() !== ids.join()) onNewSteps(before, ids);
-  });
+/** The very same list as long as it holds the same ids, so that nothing is drawn anew for it. */
+function useSameList(ids: readonly number[]): readonly number[] {
+  const key = JSON.stringify(ids);
+  return useMemo(() => JSON.parse(key), [key]);
 }
 
 /** Calls back whenever the key gets a new value, not for the value it begins with. */

@@ -2,10 +2,12 @@ import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@table
 import { liveQuery } from 'dexie';
 import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { resetMeasurements } from '../db/runs';
 import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
 import { hasMeasurement } from '../db/slots';
-import type { Lap, Session, Step } from '../db/types';
+import { newStep } from '../db/steps';
+import type { Run, Session, Step } from '../db/types';
 import { archivedCount, hasCurrentRecording } from '../figures/recordings';
 import { drawn } from '../lib/drawn';
 import { CountStepper } from '../recorder/CountStepper';
@@ -28,11 +30,10 @@ import { useFailureReport, useFailureToast } from '../ui/useFailureToast';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
-import { StepList } from './StepList';
-import { removeLastStep, removeStep, replaceSteps, type TakenSteps } from './stepOperations';
-import { putBack } from './takenSteps';
-import { useStayingSteps } from './useStayingSteps';
-import { addStep, clearRecording, type RunWriter, startRun } from './writer';
+import { type SingleTiming, StepList } from './StepList';
+import { addSteps, putBack, removeLastStep, removeStep, replaceSteps, type TakenSteps } from './stepOperations';
+import { useExpectedSteps } from './useExpectedSteps';
+import { inOrder, type RunWriter, startRun } from './writer';
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
@@ -54,23 +55,52 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const [selected, setSelected] = useState<number | null>(null);
   const [softResets, setSoftResets] = useState(0);
   const [hardResets, setHardResets] = useState(0);
-  const defaultName = (place: number) => t('times.stepDefault', { nr: place });
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
   const takeTypedStep = useRef<TakeTypedStep>(null);
-  const { steps, takeOut, letStay } = useStayingSteps(stored);
-  const [stepsToCome, setStepsToCome] = useState(STEPS_OF_EMPTY_SESSION);
-  const stepCount = steps.length || (stored.length > 0 ? stepsToCome : STEPS_OF_EMPTY_SESSION);
-  const addingFailed = () => {
-    reportFailure();
-    return false;
-  };
+  const { steps, change, letStay } = useExpectedSteps(stored);
+  const createSteps = (names: readonly string[]) =>
+    names.map((name, i) => newStep(sessionId, steps.length + i, name || t('times.stepDefault', { nr: steps.length + i + 1 })));
+  const add = (added: readonly Step[]) => change([], added, () => addSteps(sessionId, added));
+  /** Each press counts, also while the one before it is still being stored. */
+  const addStep = (name = '') =>
+    add(createSteps([name])).catch(() => {
+      reportFailure();
+      return false;
+    });
   const { listEnd, followList } = useListEnd(steps);
-  const growList = useCallback(() => {
-    closeTemplates();
-    followList();
-  }, [closeTemplates, followList]);
+  const latestAddStep = useRef(addStep);
+  latestAddStep.current = addStep;
+  const growList = useCallback(
+    (name: string) => {
+      closeTemplates();
+      followList();
+      return latestAddStep.current(name);
+    },
+    [closeTemplates, followList],
+  );
+  const [begun, setTiming] = useState<SingleTiming | null>(null);
+  // A step that was deleted is no longer timed, and must not keep the others from it.
+  const timing = steps.some(({ id }) => id === begun?.stepId) ? begun : null;
+  const startTiming = useCallback(
+    (next: SingleTiming | null) => {
+      if (next) closeTemplates();
+      setTiming(next);
+    },
+    [closeTemplates],
+  );
 
-  const run = useRun(sessionId, defaultName, () => setSoftResets((count) => count + 1));
+  const { offer, offers, withdraw } = useRestoreOffers();
+  /** The recording that the steps on offer belong to: with the next one, in whichever window, the offer ends. */
+  const offeredFrom = useRef<{ key: string | undefined }>(null);
+  const run = useRun(
+    sessionId,
+    () => setSoftResets((count) => count + 1),
+    (latest) => {
+      if (!offeredFrom.current || offeredFrom.current.key === latest?.key) return;
+      offeredFrom.current = null;
+      withdraw();
+    },
+  );
   /** What the steps hold when a run begins is being archived. */
   const measured = run.running ? 0 : measuredCycleCount(steps);
   const shownCycles = Math.max(measured, totalCycles, MIN_SHOWN_CYCLES);
@@ -80,29 +110,31 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const displayed = useMemo(() => (recording === null ? steps : withRecordingShown(steps, recording)), [steps, recording]);
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
   const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
+  const stepIds = steps.map(({ id }) => id);
   // First the recorder with the steps in sight, then all steps, then what stands below.
   const drawnParts = useDrawnParts(3, 1);
   const isListWhole = drawnParts > 1;
   const listed = useMemo(() => (isListWhole ? steps : steps.slice(0, ROWS_IN_WINDOW)), [steps, isListWhole]);
-  const { offer, offers } = useRestoreOffers();
   const offerBack = useCallback(
     (taken: TakenSteps) => {
       const restore = () => {
         letStay(taken.steps);
         return putBack(sessionId, taken);
       };
-      if (taken.steps.length > 0) offer(goneStepsText(taken.steps, taken.before, t), restore);
+      if (taken.steps.length === 0) return;
+      offeredFrom.current = taken;
+      offer(goneStepsText(taken.steps, taken.before, t), restore);
     },
     [offer, t, sessionId, letStay],
   );
   const remove = useCallback(
-    (step: Step) => takeOut([step], async () => offerBack(await removeStep(sessionId, step.id))).catch(reportDeletion),
-    [takeOut, offerBack, sessionId, reportDeletion],
+    (step: Step) => change([step], [], async () => offerBack(await removeStep(sessionId, step.id))).catch(reportDeletion),
+    [change, offerBack, sessionId, reportDeletion],
   );
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
     followList();
-    setStepsToCome(names.length);
-    await takeOut(steps, () => clearRecording(sessionId, async (id) => offerBack(await replaceSteps(id, names))));
+    const added = names.map((name, nr) => newStep(sessionId, nr, name));
+    await change(steps, added, async () => offerBack(await replaceSteps(sessionId, added)));
     closeTemplates();
     setHint(templateHint);
   }, 'recording:templatePicker.loadTemplate');
@@ -117,7 +149,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
     setHardResets(hardResets + 1);
     setCurrentCycle(0);
     setTotalCycles(1);
-    await clearRecording(sessionId);
+    await inOrder(() => resetMeasurements(sessionId));
   }, 'recording:times.resetAll');
   const addCycle = useCallback(() => {
     const count = Math.max(measured, totalCycles) + 1;
@@ -131,26 +163,25 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   return (
     <div className={`flex flex-col gap-4 ${progress.running ? 'is-recording' : ''}`}>
       <CycleRecorder
-        controlledSteps={stepCount}
+        controlledSteps={steps.length || STEPS_OF_EMPTY_SESSION}
         controlledCycles={shownCycles}
         maxSteps={RECORDING_VIEW_MAX_STEPS}
         maxCycles={MAX_CYCLES}
         stepNames={stepNames}
-        stepIds={steps.map(({ id }) => id)}
+        stepIds={stepIds}
         hideSaveAsSession
         hideResults
         resetKey={softResets}
         hardResetKey={hardResets}
-        disabled={recording !== null}
+        disabled={recording !== null || timing !== null}
         headerLeft={
           <CountStepper
             label={t('times.stepsLabel')}
             value={steps.length}
             lessDisabled={steps.length <= 1 || hasMeasurement(lastStep?.measurements ?? [])}
             moreDisabled={steps.length >= RECORDING_VIEW_MAX_STEPS}
-            // Each press counts, also while the one before it is still being stored.
             onLess={() => removeLastStep(sessionId).then(offerRecorded, reportDeletion)}
-            onMore={() => addStep(sessionId, defaultName).catch(reportFailure)}
+            onMore={() => addStep()}
           />
         }
         headerRight={
@@ -163,22 +194,26 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
             onMore={() => setTotalCycles(totalCycles + 1)}
           />
         }
-        onRecordingStart={(count) => {
+        onRecordingStart={async (count) => {
           closeTemplates();
           setCurrentCycle(0);
           setTotalCycles(1);
-          takeTypedStep.current?.((name) => addStep(sessionId, () => name).catch(addingFailed));
-          return run.start(count);
+          let isEmpty = steps.length === 0;
+          takeTypedStep.current?.((name) => {
+            isEmpty = false;
+            return addStep(name);
+          });
+          await Promise.all([isEmpty && add(createSteps(Array(count).fill(''))), run.start()]);
         }}
         onStepDone={(cycleIndex, stepIndex, deltaMs) => {
-          const endsCycle = stepIndex + 1 === stepCount;
-          run.lap(steps[stepIndex]?.id, stepIndex, { cycle: cycleIndex, deltaMs, endsCycle });
+          const [stepId = 0, ...toCome] = stepIds.slice(stepIndex);
+          run.lap({ stepId, cycle: cycleIndex, deltaMs, toCome });
           setCurrentCycle(cycleIndex);
           setTotalCycles(Math.max(totalCycles, cycleIndex + 1));
         }}
         onSetupChange={(_, cycles) => setTotalCycles(cycles)}
         onComplete={(cycles) => {
-          run.finish(cycles.length);
+          run.finish();
           setTotalCycles(cycles.length);
           setCurrentCycle(0);
         }}
@@ -219,7 +254,8 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
         currentCycle={currentCycle}
         runningStep={progress.running ? progress.stepIndex : undefined}
         canMeasure={recording === null}
-        onMeasure={closeTemplates}
+        timing={timing}
+        onTiming={startTiming}
         onRemove={remove}
         takeTyped={takeTypedStep}
         onAdd={growList}
@@ -303,24 +339,29 @@ function useListEnd(steps: readonly Step[]) {
 }
 
 /** The run that the recorder takes, on its way into the database. Another window's ends it, and `endRecorder` shows that. */
-function useRun(sessionId: number, nameAt: (place: number) => string, endRecorder: () => void) {
+function useRun(sessionId: number, endRecorder: () => void, onLatest: (run: Run | undefined) => void) {
   const report = useFailureReport();
   const current = useRef<RunWriter | null>(null);
   const [running, setRunning] = useState(false);
+  const latest = useRef(onLatest);
+  latest.current = onLatest;
   useEffect(() => {
-    const latest = liveQuery(() => db.runs.get(sessionId)).subscribe((run) => current.current?.compare(run));
-    return () => latest.unsubscribe();
+    const following = liveQuery(() => db.runs.get(sessionId)).subscribe((run) => {
+      current.current?.compare(run);
+      latest.current(run);
+    });
+    return () => following.unsubscribe();
   }, [sessionId]);
 
   const onLapLost = () => report();
-  const onOver = (anotherBegan: boolean) => {
+  const onOver = (isTimedElsewhere: boolean) => {
     endRecorder();
-    report(anotherBegan ? 'recording:stopwatchComp.otherSessionActive' : undefined);
+    report(isTimedElsewhere ? 'recording:stopwatchComp.otherSessionActive' : undefined);
   };
   return {
     running,
-    start: async (stepCount: number) => {
-      const writer = startRun(sessionId, { stepCount, nameAt, onLapLost, onOver });
+    start: async () => {
+      const writer = startRun(sessionId, { onLapLost, onOver });
       current.current = writer;
       setRunning(true);
       await writer.begun.catch((error) => {
@@ -328,16 +369,8 @@ function useRun(sessionId: number, nameAt: (place: number) => string, endRecorde
         throw error;
       });
     },
-    lap: (stepId: number | undefined, place: number, lap: Pick<Lap, 'cycle' | 'deltaMs' | 'endsCycle'>) => {
-      const writer = current.current;
-      const store = (id: number | undefined) => {
-        if (id !== undefined) writer?.lap({ ...lap, stepId: id });
-      };
-      // A session without steps may still be getting them.
-      if (stepId === undefined) writer?.begun.then((ids) => store(ids[place])).catch(() => {});
-      else store(stepId);
-    },
-    finish: (cycles: number) => current.current?.finish(cycles).catch(onLapLost),
+    lap: (lap: Parameters<RunWriter['lap']>[0]) => current.current?.lap(lap),
+    finish: () => current.current?.finish().catch(onLapLost),
     stopped: () => {
       current.current = null;
       setRunning(false);

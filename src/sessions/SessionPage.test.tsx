@@ -1,26 +1,25 @@
 // @vitest-environment jsdom
-import { render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import Dexie from 'dexie';
 import { MemoryRouter, Route, Routes } from 'react-router';
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { readSteps } from '../db/live';
 import { db } from '../db/schema';
 import { DomainProvider } from '../i18n/domain';
 import { StopwatchProvider } from '../recorder/cycleState';
 import { ToastProvider } from '../ui/toasts';
 import { SessionDetailPage } from './SessionPage';
 
-test('a coached recording is never said to have no coaching, not even while it is read', async () => {
-  await db.sessions.add({
-    id: 1,
-    prozess: 'Press',
-    mitarbeiter: '',
-    coach: '',
-    aufnahmedatum: '2026-03-10',
-    createdAt: 1,
-  } as never);
-  await db.reflections.add({ sessionId: 1, date: '2026-03-10', targetState: '45 seconds', createdAt: 1 } as never);
-  const said: string[] = [];
-  const observer = new MutationObserver(() => said.push(document.body.textContent ?? ''));
-  observer.observe(document.body, { childList: true, subtree: true, characterData: true });
+beforeEach(async () => {
+  await Promise.all(db.tables.map((table) => table.clear()));
+});
+
+/** Opens a session with this many steps that hold no time. */
+async function open(stepCount: number) {
+  const session = { id: 1, prozess: 'Press', mitarbeiter: '', coach: '', aufnahmedatum: '2026-03-10', createdAt: 1 };
+  await db.sessions.add(session as never);
+  const steps = Array.from({ length: stepCount }, (_, nr) => ({ sessionId: 1, nr, name: `S${nr}`, measurements: [null, null] }));
+  await db.steps.bulkAdd(steps);
   render(
     <ToastProvider>
       <DomainProvider>
@@ -34,7 +33,72 @@ test('a coached recording is never said to have no coaching, not even while it i
       </DomainProvider>
     </ToastProvider>,
   );
+  await screen.findByRole('button', { name: 'GO' });
+}
+
+const button = (name: string, place = 0) => screen.getAllByRole<HTMLButtonElement>('button', { name })[place] as HTMLElement;
+const press = (name: string, place = 0) => act(async () => void fireEvent.click(button(name, place)));
+const typeStep = (name: string) => {
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'times.addStepPlaceholder' });
+  fireEvent.change(field, { target: { value: name } });
+  return field;
+};
+
+test('a coached recording is never said to have no coaching, not even while it is read', async () => {
+  await db.reflections.add({ sessionId: 1, date: '2026-03-10', targetState: '45 seconds', createdAt: 1 } as never);
+  const said: string[] = [];
+  const observer = new MutationObserver(() => said.push(document.body.textContent ?? ''));
+  observer.observe(document.body, { childList: true, subtree: true, characterData: true });
+  await open(0);
   await screen.findByText(/45 seconds/);
   observer.disconnect();
   expect(said.filter((text) => text.includes('detail.noCoaching'))).toEqual([]);
+});
+
+test('while a step is timed alone, GO and the other steps wait, until it is stopped or gone', async () => {
+  await open(3);
+  const waiting = () => ['GO', 'view.measureAria'].map((name) => (button(name) as HTMLButtonElement).disabled);
+  await press('view.measureAria');
+  // The second half of a double tap meets the button that has just taken the place of the first.
+  fireEvent.click(button('view.stopMeasureAria'), { detail: 2 });
+  expect(waiting()).toEqual([true, true]);
+  await press('stepRow.deleteAria');
+  expect(waiting()).toEqual([false, false]);
+
+  // Both times count, however late the list shows them.
+  for (const name of ['view.measureAria', 'view.stopMeasureAria', 'view.measureAria', 'view.stopMeasureAria'])
+    fireEvent.click(button(name));
+  await vi.waitFor(async () => expect((await readSteps(1))[0]?.measurements.filter(Boolean)).toHaveLength(2));
+});
+
+test('names that are typed faster than the disk stores them all become steps', async () => {
+  await open(0);
+  const names = ['Falten', 'Einlegen', 'Zukleben'];
+  for (const name of names) fireEvent.submit(typeStep(name));
+  await vi.waitFor(async () => expect((await readSteps(1)).map(({ name }) => name)).toEqual(names));
+  expect(typeStep('').value).toBe('');
+});
+
+test.each([
+  ['a name that was only typed is the one step of a run', 'Falten', 1],
+  ['an empty session gets five steps', '', 5],
+])('%s from the first lap on, also while the disk is busy', async (_, typed, stepCount) => {
+  await open(0);
+  let release = () => {};
+  const busy = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const other = db.transaction('rw', db.steps, () => Dexie.waitFor(busy));
+  typeStep(typed);
+  await press('GO');
+  for (let taps = 0; taps < 3; taps++) {
+    await new Promise((resolve) => setTimeout(resolve, 210));
+    await press('recorder.nextStepAria');
+  }
+  release();
+  await other;
+  await vi.waitFor(async () => {
+    const laps = (await readSteps(1)).map(({ measurements }) => measurements.filter(Boolean).length);
+    expect(laps).toEqual(stepCount === 1 ? [3] : [1, 1, 1, 0, 0]);
+  });
 });

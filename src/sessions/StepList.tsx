@@ -11,10 +11,16 @@ import { useKeptPage } from '../ui/keptPage';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
 import { dropStep, renameStep } from './stepOperations';
-import { addStep } from './writer';
+import { inOrder } from './writer';
 
 const DRAG_SCROLL_EDGE_PX = 80;
 const DRAG_SCROLL_STEP_PX = 10;
+
+/** A step that is timed alone, and the reading of the clock at which that began. */
+export interface SingleTiming {
+  stepId: number;
+  startedAt: number;
+}
 
 interface StepListProps {
   sessionId: number;
@@ -24,40 +30,23 @@ interface StepListProps {
   runningStep: number | undefined;
   /** Whether single steps can be timed. */
   canMeasure: boolean;
-  onMeasure: () => void;
-  onAdd: () => void;
+  timing: SingleTiming | null;
+  onTiming: (timing: SingleTiming | null) => void;
+  /** An answer of false keeps the name in its field. */
+  onAdd: (name: string) => unknown;
   onRemove: (step: Step) => void;
   takeTyped: Ref<TakeTypedStep>;
 }
 
-/** A step that is timed alone, and the reading of the clock at which that began. */
-interface SingleTiming {
-  stepId: number;
-  startedAt: number;
-}
-
 /** The steps of a session, to be named, ordered, deleted, timed one by one and added to. */
 export const StepList = memo(function StepList(props: StepListProps) {
-  const { sessionId, steps, currentCycle, runningStep, canMeasure, onMeasure, onAdd, onRemove, takeTyped } = props;
+  const { sessionId, steps, currentCycle, runningStep, canMeasure, timing, onTiming, onAdd, onRemove, takeTyped } = props;
   const { t } = useTranslation('recording');
   const reportFailure = useFailureToast();
-  const [begun, setTiming] = useState<SingleTiming | null>(null);
-  // A step that was deleted is no longer timed, and must not keep the others from it.
-  const timing = steps.some(({ id }) => id === begun?.stepId) ? begun : null;
   useKeptPage(timing !== null);
   const [dragged, setDragged] = useState<number | null>(null);
   const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;
-  // Each name counts, also while the one before it is still being stored. So does each move.
-  const add = async (name: string) => {
-    onAdd();
-    try {
-      await addStep(sessionId, (place) => name || t('times.stepDefault', { nr: place }));
-    } catch {
-      reportFailure();
-      return false;
-    }
-  };
   useDragScroll(dragged !== null);
 
   const endDrag = () => {
@@ -65,9 +54,9 @@ export const StepList = memo(function StepList(props: StepListProps) {
     setDragOver(null);
   };
   const saveTiming = async (step: Step, deltaMs: number) => {
-    setTiming(null);
+    onTiming(null);
     const chooseSlot = (slots: MeasurementSlots) => slotForSingleLap(slots, currentCycle);
-    if (!(await setMeasurement(step.id, chooseSlot, measurementOf(deltaMs)))) reportFailure();
+    if (!(await inOrder(() => setMeasurement(step.id, chooseSlot, measurementOf(deltaMs))))) reportFailure();
   };
   const actions: StepActions = {
     rename: async (step, name) => {
@@ -76,12 +65,9 @@ export const StepList = memo(function StepList(props: StepListProps) {
       return stored;
     },
     remove: onRemove,
-    measure: (step, startedAt) => {
-      onMeasure();
-      setTiming({ stepId: step.id, startedAt });
-    },
+    measure: (step, startedAt) => onTiming({ stepId: step.id, startedAt }),
     saveTiming,
-    cancelTiming: () => setTiming(null),
+    cancelTiming: () => onTiming(null),
     dragStart: (step) => setDragged(step.id),
     dragOver: (step, event) => {
       event.preventDefault();
@@ -112,7 +98,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
             locked={running}
             canMeasure={canMeasure}
             timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
-            otherIsTimed={timing !== null && timing.stepId !== step.id}
+            otherIsTimed={running || (timing !== null && timing.stepId !== step.id)}
             actions={latest}
           />
         ))}
@@ -122,7 +108,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
           label={t('times.addStepPlaceholder')}
           buttonLabel={t('view.addStepAria')}
           className="mt-1 border-t border-line p-1.5 pt-2"
-          onAdd={add}
+          onAdd={onAdd}
           takeTyped={takeTyped}
         />
       )}
@@ -180,7 +166,8 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
         onHandlePress={() => actions.current.pressHandle(step)}
       >
         {canMeasure && (
-          <span className="hidden flex-none gap-1 sm:flex">
+          // A phone that is turned upright keeps the way to stop the clock.
+          <span className={`flex-none gap-1 ${timedSince === undefined ? 'hidden sm:flex' : 'flex'}`}>
             <TimingButtons
               running={timedSince !== undefined}
               start={{

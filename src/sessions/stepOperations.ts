@@ -1,11 +1,14 @@
 import { readSteps } from '../db/live';
+import { restoreRecord } from '../db/restoreRecord';
+import { newRunKey } from '../db/runs';
 import { db } from '../db/schema';
 import { hasMeasurement } from '../db/slots';
 import { createStep, deleteStep, updateStep } from '../db/steps';
-import type { Run, Step } from '../db/types';
-import { moveItem } from '../lib/list';
+import type { Step } from '../db/types';
+import { moveItem, placeBack } from '../lib/list';
 import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import { RECORDING_VIEW_MAX_STEPS } from './derive';
+import { inOrder } from './writer';
 
 /** Steps that were taken out of a session's list, and what it takes to put them back where they stood. */
 export interface TakenSteps {
@@ -14,20 +17,24 @@ export interface TakenSteps {
   before: readonly Step[];
   /** What came in their place. */
   replacements: readonly Step[];
-  /** The session's latest run by then. */
-  run: Run | undefined;
+  /** What the session's latest run was called then: under another name, their laps would come into another recording. */
+  key: string | undefined;
 }
 
-/** Changes a session's step list as it is stored at that moment, wholly or not at all. */
+/** Changes a session's step list as it is stored when its turn comes, wholly or not at all. */
 function changeList<T>(sessionId: number, change: (steps: Step[]) => Promise<T>): Promise<T> {
-  return db.transaction('rw', db.steps, db.runs, db.auditLog, async () => change(await readSteps(sessionId)));
+  return inOrder(() =>
+    db.transaction('rw', db.sessions, db.steps, db.runs, db.auditLog, async () => change(await readSteps(sessionId))),
+  );
 }
+
+const keyOf = async (sessionId: number) => (await db.runs.get(sessionId))?.key;
 
 const NAME_OF = 'step name ';
 
 /** Never rejects; false means that the name was not stored. */
 export function renameStep(id: number, name: string): Promise<boolean> {
-  return storeTyped(`${NAME_OF}${id}`, name, () => updateStep(id, { name }));
+  return storeTyped(`${NAME_OF}${id}`, name, () => inOrder(() => updateStep(id, { name })));
 }
 
 /** Stores the names that an earlier page had no time for. */
@@ -35,7 +42,7 @@ export function recoverStepNames(): Promise<void> {
   return recoverTyped(NAME_OF, (id, name) => renameStep(Number(id), name));
 }
 
-export async function renumber(steps: readonly Step[]): Promise<void> {
+async function renumber(steps: readonly Step[]): Promise<void> {
   const moved = steps.map((step, nr) => ({ step, nr })).filter(({ step, nr }) => step.nr !== nr);
   const written = await Promise.all(moved.map(({ step, nr }) => updateStep(step.id, { nr })));
   if (written.includes(false)) throw new Error('A step could not be renumbered');
@@ -46,29 +53,24 @@ export function nextStepNr(steps: readonly Step[]): number {
   return Math.max(steps.length, steps.at(-1)?.nr ?? 0);
 }
 
-/** Adds steps behind the last one until there are this many. `nameAt` names a step by its place, counted from 1. */
-export async function fillSteps(sessionId: number, count: number, nameAt: (place: number) => string): Promise<void> {
-  await changeList(sessionId, async (steps) => {
+/** Adds these steps behind the last one. */
+export function addSteps(sessionId: number, added: readonly Step[]): Promise<void> {
+  return changeList(sessionId, async (steps) => {
+    if (steps.length + added.length > RECORDING_VIEW_MAX_STEPS) throw new Error('There is no room for the steps');
     const firstNr = nextStepNr(steps);
-    for (let index = steps.length; index < count; index++) {
-      await createStep(sessionId, firstNr + index - steps.length, nameAt(index + 1));
-    }
-  });
-}
-
-export async function appendStep(sessionId: number, nameAt: (place: number) => string): Promise<void> {
-  await changeList(sessionId, async (steps) => {
-    if (steps.length < RECORDING_VIEW_MAX_STEPS) await createStep(sessionId, nextStepNr(steps), nameAt(steps.length + 1));
+    for (const [i, step] of added.entries()) await createStep({ ...step, nr: firstNr + i });
   });
 }
 
 export function removeStep(sessionId: number, id: number): Promise<TakenSteps> {
   return changeList(sessionId, async (before) => {
+    const others = before.filter((step) => step.id !== id);
+    const key = await keyOf(sessionId);
     await deleteStep(id);
     // Nothing is left that a run could time.
-    if (before.every((step) => step.id === id)) await db.runs.delete(sessionId);
-    await renumber(before.filter((step) => step.id !== id));
-    return { steps: before.filter((step) => step.id === id), before, replacements: [], run: await db.runs.get(sessionId) };
+    if (key && others.length === 0) await db.runs.put({ sessionId, key });
+    await renumber(others);
+    return { steps: before.filter((step) => step.id === id), before, replacements: [], key };
   });
 }
 
@@ -78,7 +80,7 @@ export function removeLastStep(sessionId: number): Promise<TakenSteps> {
     const last = before.at(-1);
     const steps = last && before.length > 1 && !hasMeasurement(last.measurements) ? [last] : [];
     for (const { id } of steps) await deleteStep(id);
-    return { steps, before, replacements: [], run: await db.runs.get(sessionId) };
+    return { steps, before, replacements: [], key: await keyOf(sessionId) };
   });
 }
 
@@ -93,12 +95,26 @@ export async function dropStep(sessionId: number, draggedId: number, targetId: n
 }
 
 /** Puts new steps in place of all the old ones. A run that times those, in whichever window, is over. */
-export function replaceSteps(sessionId: number, names: readonly string[]): Promise<TakenSteps> {
+export function replaceSteps(sessionId: number, replacements: readonly Step[]): Promise<TakenSteps> {
   return changeList(sessionId, async (steps) => {
-    const run = await db.runs.get(sessionId);
-    await db.runs.delete(sessionId);
+    const key = newRunKey();
+    await db.runs.put({ sessionId, key });
     for (const step of steps) await deleteStep(step.id);
-    for (const [nr, name] of names.entries()) await createStep(sessionId, nr, name);
-    return { steps, before: steps, replacements: await readSteps(sessionId), run };
+    for (const step of replacements) await createStep(step);
+    return { steps, before: steps, replacements, key };
+  });
+}
+
+/** Puts steps back as they were, in place of what replaced them. Rejects once another recording has begun. */
+export function putBack(sessionId: number, { steps, before, replacements, key }: TakenSteps): Promise<void> {
+  return changeList(sessionId, async (present) => {
+    if ((await keyOf(sessionId)) !== key || !(await db.sessions.get(sessionId))) throw new Error('The recording is over');
+    for (const { id } of replacements) await deleteStep(id);
+    let list = present.filter((step) => !replacements.some(({ id }) => id === step.id));
+    for (const step of steps) {
+      await restoreRecord('step', step);
+      list = list.toSpliced(placeBack(step, before, list), 0, step);
+    }
+    await renumber(list);
   });
 }

@@ -15,21 +15,35 @@ function note(laps: readonly Lap[]) {
   unstored = laps;
 }
 
+/** No lap takes so long, unless something holds it up. */
+const HELD_UP_MS = 100;
+
+/**
+ * The key-value store takes seconds to reach the disk. Where the steps are held up for as long, by a large recording that is
+ * being archived or a backup, laps go to a table of their own, which waits for nobody.
+ */
+const aside = new Map<Lap, Promise<number>>();
+
 export function noteLap(lap: Lap): void {
   note([...unstored, lap]);
-  // Archiving a large session may take longer than the key-value store takes to reach the disk. This table doesn't wait for it.
-  if (lap.isEarly) void db.earlyLaps.add(lap).catch(() => {});
+  const putAside = () => {
+    if (!unstored.includes(lap)) return;
+    const key = Promise.resolve(db.earlyLaps.add(lap));
+    key.catch(() => {});
+    aside.set(lap, key);
+  };
+  if (lap.isEarly) putAside();
+  else setTimeout(putAside, HELD_UP_MS);
 }
 
 export function strikeLaps(laps: readonly Lap[]): void {
   const left = unstored.filter((lap) => !laps.includes(lap));
   if (left.length < unstored.length) note(left);
-  const early = laps.find(({ isEarly }) => isEarly);
-  if (early)
-    void db.earlyLaps
-      .where({ run: early.run })
-      .delete()
-      .catch(() => {});
+  for (const lap of laps) {
+    const key = aside.get(lap);
+    aside.delete(lap);
+    key?.then((stored) => db.earlyLaps.delete(stored)).catch(() => {});
+  }
 }
 
 function isLap(value: unknown): value is Lap {
@@ -45,25 +59,20 @@ function isLap(value: unknown): value is Lap {
 export async function storeNotedLaps(beginning?: string): Promise<void> {
   const before = readText(STORAGE_KEYS.unstoredLaps);
   const noted = readJson(STORAGE_KEYS.unstoredLaps);
-  const early = await db.earlyLaps.toArray().catch(() => []);
+  const early = new Map<number, Lap>();
+  await db.earlyLaps.each((lap, { primaryKey }) => void early.set(primaryKey, lap)).catch(() => {});
   let allStored = true;
-  for (const lap of [...early, ...(Array.isArray(noted) ? noted : [])].filter(isLap)) {
+  for (const lap of [...early.values(), ...(Array.isArray(noted) ? noted : [])].filter(isLap)) {
     if (lap.run === beginning) continue;
     try {
       if (lap.isEarly) await beginMissedRun(lap);
-      const step = await db.steps.get(lap.stepId);
-      if (step && step.measurements[lap.cycle] == null) await storeLaps([lap]);
+      await storeLaps([lap]);
     } catch {
       allStored = false;
     }
   }
   if (!allStored) return;
-  const left = new Set(early.map(({ run }) => run).filter((run) => run !== beginning));
-  if (left.size > 0)
-    await db.earlyLaps
-      .where('run')
-      .anyOf([...left])
-      .delete()
-      .catch(() => {});
+  const left = [...early].filter(([, { run }]) => run !== beginning).map(([key]) => key);
+  if (left.length > 0) await db.earlyLaps.bulkDelete(left).catch(() => {});
   if (readText(STORAGE_KEYS.unstoredLaps) === before) note(unstored.filter(({ run }) => run === beginning));
 }

@@ -1,13 +1,14 @@
 // @vitest-environment jsdom
+import Dexie from 'dexie';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
-import { storeLaps } from '../db/runs';
+import { resetMeasurements, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
-import { setMeasurement } from '../db/steps';
+import { newStep, setMeasurement } from '../db/steps';
 import type { MeasurementSlots } from '../db/types';
 import { replaceSteps } from './stepOperations';
-import { clearRecording, recoverLaps, startRun } from './writer';
+import { inOrder, recoverLaps, startRun } from './writer';
 
 const NOTES = 'quorvanta-unstored-laps';
 
@@ -29,15 +30,16 @@ async function stored() {
 
 /** Presses GO. The laps then follow one another through the steps, 1 ms, 2 ms, 3 ms …; each call gives the write of the last one. */
 function go(options: Partial<Parameters<typeof startRun>[1]> = {}) {
-  const host = { stepCount: 5, nameAt: (place: number) => `Step ${place}`, onLapLost: vi.fn(), onOver: vi.fn() };
+  const host = { onLapLost: vi.fn(), onOver: vi.fn() };
   const run = startRun(1, { ...host, ...options });
   let count = 0;
+  let ids: number[] = [];
   const lap = async (times = 1) => {
-    const ids = await run.begun;
+    if (ids.length === 0) ids = await run.begun.then(async () => (await readSteps(1)).map(({ id }) => id));
     const writes = Array.from({ length: times }, () => {
       const place = count++ % ids.length;
       const cycle = Math.floor((count - 1) / ids.length);
-      return run.lap({ stepId: ids[place] ?? 0, cycle, deltaMs: count, endsCycle: place + 1 === ids.length });
+      return run.lap({ stepId: ids[place] ?? 0, cycle, deltaMs: count, toCome: ids.slice(place + 1) });
     });
     await Promise.all(writes);
   };
@@ -49,29 +51,22 @@ beforeEach(async () => {
   await Promise.all(db.tables.map((table) => table.clear()));
 });
 
-test('a session without steps gets five before its run', async () => {
-  const ids = await go().begun;
-  const steps = await readSteps(1);
-  expect(steps.map(({ nr, name }) => `${nr} ${name}`)).toEqual(['0 Step 1', '1 Step 2', '2 Step 3', '3 Step 4', '4 Step 5']);
-  expect(ids).toEqual(steps.map((step) => step.id));
-});
-
 test.each([
-  ['broken off behind two cycles', 5, null, ['1,3', '2,4']],
-  ['broken off with the last lap of a cycle', 4, null, ['1,3', '2,4']],
-  ['broken off in its first cycle', 1, null, ['', '']],
-  ['stopped', 5, 2, ['1,3', '2,4']],
+  ['broken off behind two cycles', 5, false, ['1,3', '2,4']],
+  ['broken off with the last lap of a cycle', 4, false, ['1,3', '2,4']],
+  ['broken off in its first cycle', 1, false, ['', '']],
+  ['stopped', 5, true, ['1,3', '2,4']],
 ])('GO after a run that was %s archives its complete cycles', async (_, laps, finished, archived) => {
   await seed('-,-,-', '-');
   const run = go();
   await run.lap(laps);
-  if (finished) await run.finish(finished);
+  if (finished) await run.finish();
   await go().begun;
   expect((await stored()).archived).toEqual(archived);
   expect((await stored()).current.join()).not.toMatch(/\d/);
 });
 
-test('GO archives steps that were timed one by one, also beside and in the place of a cycle that was broken off', async () => {
+test('GO archives steps that were timed one by one, and all laps of a run that was broken off before', async () => {
   await seed('-,-', '-,-', '-,-');
   const time = async (place: number, cycle: number, deltaMs: number) =>
     setMeasurement((await readSteps(1))[place]?.id ?? 0, cycle, measurementOf(deltaMs));
@@ -80,7 +75,7 @@ test('GO archives steps that were timed one by one, also beside and in the place
   await time(0, 1, 70);
   await time(2, 1, 90);
   await go().begun;
-  expect((await stored()).archived).toEqual(['7 | 1,70', '8 | 2,-', '9 | 3,90']);
+  expect((await stored()).archived).toEqual(['7 | 1,70', '8 | 2,5', '9 | 3,90']);
 });
 
 test('a step added to a run that was broken off undoes none of its cycles', async () => {
@@ -96,7 +91,7 @@ test('the end of a run cuts the unfinished cycle and keeps the reported ones, al
   const run = go();
   await run.lap(3);
   await db.steps.add({ sessionId: 1, nr: 2, name: 'late', measurements: slots('-,-') });
-  await run.finish(1);
+  await run.finish();
   expect((await stored()).current).toEqual(['1', '2', '-']);
 });
 
@@ -111,7 +106,7 @@ test('no lap is lost while every write is slow, and each has its entry in the au
     void run.lap();
     await new Promise((resolve) => setTimeout(resolve, 5));
   }
-  await run.finish(20);
+  await run.finish();
   expect(store.mock.calls.length).toBeLessThan(15);
   expect((await stored()).current).toEqual([Array.from({ length: 20 }, (_, i) => i + 1).join()]);
   expect(
@@ -130,9 +125,9 @@ test('laps that can not be stored are reported once and tried again at the end, 
   await run.lap();
   await run.lap(2);
   expect(run.onLapLost).toHaveBeenCalledTimes(1);
-  await run.finish(3);
+  await run.finish();
   expect(run.onLapLost).toHaveBeenCalledTimes(2);
-  expect((await stored()).current).toEqual(['-,-,-']);
+  expect((await stored()).current).toEqual(['']);
   await go().begun;
   expect((await stored()).archived).toEqual(['1,2,3']);
   expect(localStorage.getItem(NOTES)).toBeNull();
@@ -161,7 +156,7 @@ test('a lap is noted until it is stored, and one that a closed page left is stor
   expect(localStorage.getItem(NOTES)).toBeNull();
 
   // The end of the run drops the cycle: a page opened beside it brings nothing of it back.
-  await run.finish(1);
+  await run.finish();
   localStorage.setItem(NOTES, note);
   await recoverLaps();
   expect((await stored()).current).toEqual(['1', '2']);
@@ -174,8 +169,8 @@ test.each([
   const seedOld = (ids: number[]) =>
     db.steps.bulkAdd(ids.map((id, nr) => ({ id, sessionId: 1, nr, name: '', measurements: slots(['1,2', '3,4'][nr] ?? '') })));
   await seedOld([1, 2]);
-  const run = startRun(1, { stepCount: 2, nameAt: String, onLapLost: vi.fn(), onOver: vi.fn() });
-  const laps = [1, 2].map((stepId) => run.lap({ stepId, cycle: 0, deltaMs: stepId * 10, endsCycle: stepId === 2 }));
+  const run = startRun(1, { onLapLost: vi.fn(), onOver: vi.fn() });
+  const laps = [1, 2].map((stepId) => run.lap({ stepId, cycle: 0, deltaMs: stepId * 10, toCome: stepId === 1 ? [2] : [] }));
   const notes = localStorage.getItem(NOTES) ?? '';
   await vi.waitFor(async () => expect(await db.earlyLaps.toArray()).toEqual(JSON.parse(notes)));
   await Promise.all(laps);
@@ -200,19 +195,63 @@ test.each([
 
 test.each([
   ['another window has begun one', () => go().begun, true],
-  ['the session was emptied', () => clearRecording(1), false],
-  ['it got other steps', () => clearRecording(1, async (id) => void (await replaceSteps(id, ['from', 'a template']))), false],
-])('a run takes no more laps and says so once when %s', async (_, takeOver, anotherBegan) => {
+  ['a step was timed alone there', async () => setMeasurement((await readSteps(1))[1]?.id ?? 0, 1, measurementOf(9)), true],
+  ['the session was emptied', () => resetMeasurements(1), false],
+  ['it got other steps', () => replaceSteps(1, [newStep(1, 0, 'from a template')]), false],
+])('a run takes no more laps and says so once when %s', async (_, takeOver, isTimedElsewhere) => {
   await seed('', '');
   const run = go();
   await run.lap(3);
   await takeOver();
   const after = await stored();
   await run.lap(2);
-  await run.finish(2);
-  expect(run.onOver.mock.calls).toEqual([[anotherBegan]]);
+  await run.finish();
+  expect(run.onOver.mock.calls).toEqual([[isTimedElsewhere]]);
   expect(run.onLapLost).not.toHaveBeenCalled();
   expect(await stored()).toEqual(after);
+});
+
+test('laps that a busy database holds up are in a table that waits for nobody, until they are stored', async () => {
+  await seed('', '');
+  const run = go();
+  await run.lap();
+  let release = () => {};
+  const busy = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const other = db.transaction('rw', db.steps, () => Dexie.waitFor(busy));
+  const laps = run.lap(2);
+  const heldUp = async () => (await db.earlyLaps.toArray()).map(({ deltaMs }) => deltaMs);
+  await vi.waitFor(async () => expect(await heldUp()).toEqual([2, 3]));
+  release();
+  await Promise.all([other, laps]);
+  expect((await stored()).current).toEqual(['1,3', '2']);
+  await vi.waitFor(async () => expect(await heldUp()).toEqual([]));
+});
+
+test.each([
+  ['its last cycle was broken off', [1], ['1', '2', '3']],
+  ['a lap was still on its way', [1, 2], ['1,10', '2,20', '3,30']],
+  ['it was stopped', undefined, ['1,10', '2,-', '3,-']],
+])('a run that an update interrupted is kept as before when %s', async (_, open, archived) => {
+  await db.steps.bulkAdd([1, 2, 3].map((id) => ({ id, sessionId: 1, nr: id, name: '', measurements: slots(`${id}`) })));
+  for (const id of open ?? [1]) await db.steps.update(id, { measurements: slots(`${id},${id}0`) });
+  await db.runs.put({ sessionId: 1, key: '7 old', cycles: 1, open });
+  const onItsWay = { sessionId: 1, run: '7 old', stepId: 3, cycle: 1, deltaMs: 30, endsCycle: true };
+  if (open?.length === 2) localStorage.setItem(NOTES, JSON.stringify([onItsWay]));
+  await go().begun;
+  expect((await stored()).archived).toEqual(archived);
+});
+
+test('recordings keep their names, and no new one gets that of a recording that went with its steps', async () => {
+  await db.sessions.add({ id: 1, recordingNames: ['Before', 'After'] } as never);
+  const names = async () => (await db.sessions.get(1))?.recordingNames;
+  await db.steps.add({ sessionId: 1, nr: 0, name: '', measurements: slots('3'), previousRecordings: [slots('1'), slots('2')] });
+  await go().begun;
+  expect(await names()).toEqual(['Before', 'After']);
+  await replaceSteps(1, [newStep(1, 0, 'from a template')]);
+  await go().begun;
+  expect(await names()).toEqual([]);
 });
 
 test('a run that can not be begun leaves the recording before it as it was', async () => {
@@ -223,15 +262,15 @@ test('a run that can not be begun leaves the recording before it as it was', asy
   await expect(run.begun).rejects.toThrow('full');
   full.mockRestore();
   await lap.catch(() => {});
-  await run.finish(1);
+  await run.finish();
   expect(await stored()).toEqual({ current: ['1,2'], archived: [''] });
 });
 
 test('clearing waits for the laps that are on their way', async () => {
   await seed('', '');
   const run = go();
+  await run.lap();
   void run.lap();
-  await run.begun;
-  await clearRecording(1);
-  expect((await stored()).current).toEqual(['-', '']);
+  await inOrder(() => resetMeasurements(1));
+  expect((await stored()).current).toEqual(['-', '-']);
 });

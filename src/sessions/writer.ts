@@ -1,15 +1,15 @@
-import { readSteps } from '../db/live';
-import { endRun, storeLaps } from '../db/runs';
+import { archiveRecording, endRun, newRunKey, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
-import { archiveRecording, resetMeasurements } from '../db/sessions';
 import type { Lap, Run } from '../db/types';
 import { drawn } from '../lib/drawn';
 import { createQueue } from '../lib/queue';
-import { appendStep, fillSteps } from './stepOperations';
 import { noteLap, storeNotedLaps, strikeLaps } from './unstoredLaps';
 
-/** One for the whole application, so that a run finishes its writes although its page was left. */
-const inOrder = createQueue();
+/**
+ * Whatever changes a session's steps or their laps: what was asked for first is stored first. There is one for the whole
+ * application, so that a run finishes its writes although its page was left.
+ */
+export const inOrder = createQueue();
 
 /** Stores what an earlier page had no time for. */
 export function recoverLaps(): Promise<void> {
@@ -17,13 +17,13 @@ export function recoverLaps(): Promise<void> {
 }
 
 interface RunOptions {
-  /** How many steps a session without any gets, and their names by their places, counted from 1. */
-  stepCount: number;
-  nameAt: (place: number) => string;
   /** Told of the first lap that can't be stored. The end of the run tries again, and tells again. */
   onLapLost: () => void;
-  /** Told once when this run takes no more laps, because another one has begun, in another window, or the session was emptied. */
-  onOver: (anotherBegan: boolean) => void;
+  /**
+   * Told once when this run takes no more laps, because of what was done in another window: something else was timed, or the
+   * session was emptied.
+   */
+  onOver: (isTimedElsewhere: boolean) => void;
   store?: typeof storeLaps;
 }
 
@@ -31,9 +31,10 @@ interface RunOptions {
  * Begins a run and stores its laps as they come. What the session held is archived behind the first picture of the running
  * clock; the laps follow in order.
  */
-export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOver, store = storeLaps }: RunOptions) {
-  const key = `${Date.now()} ${Math.random()}`;
+export function startRun(sessionId: number, { onLapLost, onOver, store = storeLaps }: RunOptions) {
+  const key = newRunKey();
   let state: 'beginning' | 'stored' | 'over' = 'beginning';
+  let last: Lap | undefined;
   const waiting: Lap[] = [];
   const lost: Lap[] = [];
 
@@ -41,27 +42,22 @@ export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOv
     try {
       await drawn();
       await storeNotedLaps(key);
-      let steps = await archiveRecording(sessionId, key);
-      if (steps.length === 0) {
-        await fillSteps(sessionId, stepCount, nameAt);
-        steps = await readSteps(sessionId);
-      }
+      await archiveRecording(sessionId, key);
       state = 'stored';
-      return steps.map(({ id }) => id);
     } catch (error) {
       state = 'over';
       throw error;
     }
   };
   const compare = (latest: Run | undefined) => {
-    if (state !== 'stored' || latest?.key === key) return;
+    if (state !== 'stored' || (latest?.key === key && latest.toCome)) return;
     state = 'over';
-    onOver(latest !== undefined);
+    onOver(latest?.cycle !== undefined);
   };
   const write = async (laps: Lap[]) => {
     if (laps.length === 0) return;
     try {
-      if (state !== 'over' && !(await store(laps))) compare(await db.runs.get(sessionId));
+      if (!(await store(laps))) compare(await db.runs.get(sessionId));
       strikeLaps(laps);
     } catch {
       if (lost.length === 0) onLapLost();
@@ -70,36 +66,26 @@ export function startRun(sessionId: number, { stepCount, nameAt, onLapLost, onOv
   };
 
   return {
-    /** The ids of the steps in their order, once the run is stored. Where that fails it is over. */
+    /** Resolves once the run is stored. Where that fails it is over. */
     begun: inOrder(begin),
     lap: (lap: Omit<Lap, 'sessionId' | 'run'>) => {
-      const noted = { ...lap, sessionId, run: key, ...(state === 'beginning' && { isEarly: true }) };
-      noteLap(noted);
-      waiting.push(noted);
+      last = { ...lap, sessionId, run: key, ...(state === 'beginning' && { isEarly: true }) };
+      noteLap(last);
+      waiting.push(last);
       // Where the disk is slower than the fingers, one write takes all that came meanwhile.
       return inOrder(() => write(waiting.splice(0)));
     },
-    /** Keeps exactly these cycles. Laps that still can't be stored stay noted, for the next run or visit. */
-    finish: (cycles: number) =>
+    /** Ends the run behind its last lap. Laps that still can't be stored stay noted, for the next run or visit. */
+    finish: () =>
       inOrder(async () => {
-        const tried = lost.splice(0);
-        strikeLaps(tried.filter((lap) => lap.cycle >= cycles));
-        await write(tried.filter((lap) => lap.cycle < cycles));
-        if (state !== 'over' && !(await endRun(sessionId, key, cycles))) compare(await db.runs.get(sessionId));
+        await write(lost.splice(0));
+        if (state === 'over' || !last) return;
+        if (await endRun(last)) state = 'over';
+        else compare(await db.runs.get(sessionId));
       }),
-    /** Takes note of what is stored as the session's latest run: another one ends this one. */
+    /** Takes note of what is stored as the session's latest run. */
     compare,
   };
 }
 
 export type RunWriter = ReturnType<typeof startRun>;
-
-/** Adds a step. A run that is begun after this includes it. */
-export function addStep(sessionId: number, nameAt: (place: number) => string): Promise<void> {
-  return inOrder(() => appendStep(sessionId, nameAt));
-}
-
-/** Empties the current recording, or puts new steps in its place, after every lap that is still on its way. */
-export function clearRecording(sessionId: number, clear = resetMeasurements): Promise<void> {
-  return inOrder(() => clear(sessionId));
-}
