@@ -19,6 +19,7 @@ async function createSession(page: Page, process: string) {
 test('a session is created, found, renamed and deleted', async ({ page }) => {
   await open(page);
   await expect(cards(page)).toHaveCount(4);
+  await expect(page.getByRole('button', { name: '+ Neu' })).toBeInViewport();
   await createSession(page, 'Etiketten drucken');
   await page.goto('/');
   await expect(cards(page).first()).toContainText('Etiketten drucken');

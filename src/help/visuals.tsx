@@ -20,7 +20,7 @@ export function DomainPicker({ onPick }: { onPick: (domain: WorkDomain) => void 
           type="button"
           aria-pressed={domain === current}
           onClick={() => onPick(domain)}
-          className={`flex min-h-28 flex-col items-center justify-center gap-2 rounded-card border-2 px-1.5 py-3 text-center text-sm font-semibold sm:text-base hover:border-primary ${domain === current ? 'border-primary bg-primary/10 text-primary' : 'border-line text-soft'}`}
+          className={`domain flex min-h-28 flex-col items-center justify-center gap-2 rounded-card border-2 px-1.5 py-3 text-center text-sm font-semibold sm:text-base hover:border-primary ${domain === current ? 'border-primary bg-primary/10 text-primary' : 'border-line text-soft'}`}
         >
           <Glyph size={32} stroke={1.5} aria-hidden />
           {t(label)}
