@@ -94,6 +94,14 @@ test('the keyboard stays in the open panel and never reaches the closed one', as
   expect(await focusIsIn(panel(page))).toBe(true);
   await page.keyboard.press('Escape');
   await expect(panel(page)).toBeHidden();
+
+  const opener = page.getByRole('banner').getByRole('button', { name: 'Hilfe öffnen' });
+  await expect(opener).toBeFocused();
+  await openPanel(page);
+  await panel(page).getByRole('button', { name: 'Einführung erneut ansehen' }).click();
+  expect(await focusIsIn(tutorial(page))).toBe(true);
+  await page.keyboard.press('Escape');
+  await expect(opener).toBeFocused();
 });
 
 test('help and tutorial can be read by everyone', async ({ page }) => {

@@ -5,7 +5,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { useEscape, useScrollLock } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
-import { focusableIn, keepFocusInside } from '../ui/useFocusTrap';
+import { trapFocus } from '../ui/useFocusTrap';
 import { GuideTab } from './GuideTab';
 import { cardSequence, findGuide, getPageGuides } from './guides';
 import { FaqList, FlowTimeline, HistoryText } from './HelpLists';
@@ -136,15 +136,11 @@ interface WhileOpenProps {
   onClose: () => void;
 }
 
-/** What makes the open panel modal: the focus stays inside, Escape and Back close it, the page behind stands still. */
+/** What makes the open panel modal: the focus stays inside until it goes back, Escape and Back close it, the page behind stands still. */
 function WhileOpen({ sheet, content, shown, onClose }: WhileOpenProps) {
   useScrollLock();
   useEscape(onClose);
-  useEffect(() => {
-    if (!sheet.current) return;
-    focusableIn(sheet.current)[0]?.focus();
-    return keepFocusInside(sheet.current);
-  }, [sheet]);
+  useEffect(() => (sheet.current ? trapFocus(sheet.current) : undefined), [sheet]);
   useNewView(content, shown);
   return null;
 }

@@ -64,7 +64,7 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
       label={t('tutorialAria')}
       onClose={dismiss}
       backdropClassName="z-50 bg-black/70! backdrop-blur-sm"
-      className="animate-[helpFadeUp_250ms_ease_both] pb-0! sm:pb-0!"
+      className="tutorial animate-[helpFadeUp_250ms_ease_both] pb-0! sm:pb-0!"
     >
       <header className="flex items-start justify-between gap-3">
         <div>
@@ -78,7 +78,7 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
 
       <div ref={content}>
         <div key={current} className="flex animate-[helpFadeUp_200ms_ease_both] flex-col gap-4 pt-3 pb-4">
-          <span className="text-primary empty:hidden">
+          <span className="slide-icon text-primary empty:hidden">
             <HelpIcon name={slide.icon} size={40} />
           </span>
           <h3 tabIndex={-1} className="text-xl font-bold outline-none">
@@ -103,7 +103,7 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
 
       <footer className="sticky bottom-0 -mx-4 flex flex-col gap-2 border-t border-line bg-card px-4 pt-2 pb-[max(1rem,env(safe-area-inset-bottom))] sm:-mx-6 sm:px-6">
         {isLast && (
-          <div>
+          <div className="flex w-full flex-col">
             <label className="flex min-h-11 items-center gap-3">
               <input
                 type="checkbox"

@@ -28,7 +28,8 @@ const OUTLINES: readonly SlideOutline[] = [
   { texts: 'slides.4', icon: 'target', visual: 'ist-ziel', extras: ['detail'] },
   { texts: 'slides.5', icon: 'chart-bar', visual: 'muda-list', extras: ['detail'] },
   { texts: 'slides.6', icon: 'shield-check', visual: 'shield', extras: ['detail'] },
-  { texts: 'slides.7', icon: 'rocket', extras: ['detail'] },
+  // Where to find the tutorial again stands below it, with its box.
+  { texts: 'slides.7', icon: 'rocket' },
 ];
 
 /** The tutorial in the current language and work domain. */

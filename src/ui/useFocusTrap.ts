@@ -7,8 +7,10 @@ export function focusableIn(element: HTMLElement): HTMLElement[] {
   return [...element.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)];
 }
 
-/** Takes the focus from everything outside the element until the returned function is called, and lets Tab go round inside. */
-export function keepFocusInside(element: HTMLElement): () => void {
+/** Takes the focus into the element and lets Tab go round in it. The returned function gives it back to where it was. */
+export function trapFocus(element: HTMLElement): () => void {
+  const returnTo = document.activeElement;
+  focusableIn(element)[0]?.focus();
   const openUp = shutOutside(element);
   const keepInside = (event: KeyboardEvent) => {
     if (event.key !== 'Tab') return;
@@ -27,6 +29,7 @@ export function keepFocusInside(element: HTMLElement): () => void {
   return () => {
     element.removeEventListener('keydown', keepInside);
     openUp();
+    if (returnTo instanceof HTMLElement) returnTo.focus();
   };
 }
 
@@ -54,16 +57,6 @@ function shutOutside(element: HTMLElement): () => void {
  */
 export function useFocusTrap<T extends HTMLElement = HTMLDivElement>() {
   const container = useRef<T>(null);
-  useEffect(() => {
-    const element = container.current;
-    if (!element) return;
-    const returnTo = document.activeElement;
-    focusableIn(element)[0]?.focus();
-    const release = keepFocusInside(element);
-    return () => {
-      release();
-      if (returnTo instanceof HTMLElement) returnTo.focus();
-    };
-  }, []);
+  useEffect(() => (container.current ? trapFocus(container.current) : undefined), []);
   return container;
 }
