@@ -8,7 +8,6 @@ import { STORAGE_KEYS } from '../lib/storage';
 import { buildBackup, restoreBackup } from './backup';
 import type { Excess } from './excess';
 import { buildSheets } from './exportWorkbook';
-import { readJsonFile } from './jsonFile';
 
 const readAll = async () =>
   Object.fromEntries(await Promise.all(BACKUP_TABLES.map(async (name) => [name, await db.table(name).toArray()])));
@@ -43,7 +42,15 @@ async function fillEveryTable() {
   );
   const state = { linkedSessionId: 4, zielKennzahlen: [{ key: 'oee', value: 85, locked: true }], investments: [] };
   await db.table('calcSnapshots').add({ id: 9, name: 'Szenario', state, ...stamps });
-  const entries = Array.from({ length: 1100 }, (_, i) => ({ entityType: 'step', entityId: i, action: 'update', before: null }));
+  // So many that the file is read in several parts.
+  const after = { name: 'x'.repeat(2000) };
+  const entries = Array.from({ length: 1100 }, (_, i) => ({
+    entityType: 'step',
+    entityId: i,
+    action: 'update',
+    before: null,
+    after,
+  }));
   await db.table('auditLog').bulkAdd(entries);
   await db.stepTemplates.add({ name: 'Rüsten', steps: ['"a"\n\u2028', 'b'], createdAt: 3 });
   await db.mudaTags.add({ sessionId: 4, stepId: 8, type: 'motion', note: '{\n    },' });
@@ -103,20 +110,10 @@ test("the calculator's state comes along as a scenario where none holds it", asy
   expect(scenarios).toMatchObject([[{ state }], [{ state }]]);
 });
 
-test('a backup longer than the longest text is read piece by piece', async () => {
-  await fillEveryTable();
-  const backup = await buildBackup();
-  expect(await readJsonFile(backup, 1000)).toEqual(JSON.parse(await backup.text()));
-  await expect(readJsonFile(new Blob(['x'.repeat(2000)]), 1000)).rejects.toThrow('Ungültiges JSON-Format');
-  const text = await backup.text();
-  const brokenOff = text.slice(0, text.indexOf('\n    {', text.indexOf('"auditLog"') + 50_000));
-  await expect(readJsonFile(new Blob([brokenOff]), 1000)).rejects.toThrow('Ungültiges JSON-Format');
-});
-
 test('steps without their session stay away, one without a number gets one, and tables that the file lacks are emptied', async () => {
   await fillEveryTable();
   const file = { version: 2, sessions: [session(5)], steps: [step(1, 5), step(2, 6), { ...step(0, 5), id: undefined }] };
-  expect(await restoreBackup(new Blob([JSON.stringify(file)]))).toMatchObject({ sessions: 1, steps: 3, snapshots: 0 });
+  expect(await restoreBackup(new Blob([JSON.stringify(file)]))).toMatchObject({ sessions: 1, steps: 2, snapshots: 0 });
   expect(await db.steps.toArray()).toMatchObject([step(1, 5), { sessionId: 5 }]);
   expect(await db.workflows.count()).toBe(0);
 });
@@ -174,6 +171,8 @@ test.each([
   ['steps that are no list', '{"version":2,"sessions":[],"steps":{}}', 'Ungültiges Backup-Format'],
   ['an id twice', JSON.stringify({ version: 2, sessions: [session(1), session(1)], steps: [] }), 'Ungültiges Backup-Format'],
   ['an id that ends the numbering', `{"version":2,"sessions":[{"id":${2 ** 53}}],"steps":[]}`, 'Ungültiges Backup-Format'],
+  ['sessions that are none', '{"version":2,"sessions":[null,"text"],"steps":[]}', 'Ungültiges Backup-Format'],
+  ['a step that is none', JSON.stringify({ version: 2, sessions: [session(1)], steps: [[]] }), 'Ungültiges Backup-Format'],
   ['a text as id', '{"version":2,"sessions":[{"id":"1"}],"steps":[]}', 'Ungültiges Backup-Format'],
 ])('a file with %s is refused and changes nothing', async (_, text, message) => {
   await db.sessions.add(session(7));

@@ -1,14 +1,14 @@
+import Dexie from 'dexie';
 import { logAudit } from '../db/audit';
-import { BACKUP_TABLES, type BackupTable, incomingRecords } from '../db/recordShape';
+import { BACKUP_TABLES, type BackupTable, incomingRecords, isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
+import { recordOf } from '../lib/records';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 import { download } from './deliver';
-import { type Excess, withoutAbsurdSessions } from './excess';
-import { ForeignFileError, isSessionBundle, readJsonFile } from './jsonFile';
+import { countsBySession, type Excess, withoutAbsurdSessions } from './excess';
+import { ForeignFileError, isSessionBundle, jsonParts } from './jsonFile';
 import { keepUnsavedCalculation } from './unsavedCalculation';
-
-const tables = BACKUP_TABLES.map((name) => db.table<{ id: number }, number, { id?: number }>(name));
 
 /** Downloads the whole database as one file. */
 export async function exportBackup(): Promise<void> {
@@ -22,29 +22,72 @@ export async function exportBackup(): Promise<void> {
 export async function buildBackup(): Promise<Blob> {
   // Where the disk is full, a backup of everything else is what the user needs most.
   await keepUnsavedCalculation().catch(() => {});
-  const pieces: BlobPart[] = [`{\n  "version": 2,\n  "exportedAt": ${JSON.stringify(new Date().toISOString())}`];
-  await db.transaction('r', tables, async () => {
-    for (const table of tables) pieces.push(`,\n  "${table.name}": `, ...(await listPieces(table)));
-  });
-  return new Blob([...pieces, '\n}'], { type: 'application/json' });
+  const exportedAt = JSON.stringify(new Date().toISOString());
+  const lists = await readLists();
+  const fields = BACKUP_TABLES.flatMap((name) => [`,\n  "${name}": `, ...listText(lists[name])]);
+  return new Blob([`{\n  "version": 2,\n  "exportedAt": ${exportedAt}`, ...fields, '\n}'], { type: 'application/json' });
 }
 
-type BackedUp = (typeof tables)[number];
+/** The text of records that follow each other in their list. */
+type Piece = string | Blob;
 
-const PAGE_SIZE = 500;
+function listText(pieces: readonly Piece[]): Piece[] {
+  return pieces.length > 0 ? ['[', ...pieces.flatMap((piece, i) => (i > 0 ? [',', piece] : [piece])), '\n  ]'] : ['[]'];
+}
 
-/** One table as the JSON text of a list at two blanks of indentation. */
-async function listPieces(table: BackedUp): Promise<BlobPart[]> {
-  const pieces: BlobPart[] = [];
-  let last = 0;
-  for (;;) {
-    const page = await table.where(':id').above(last).limit(PAGE_SIZE).toArray();
-    if (page.length === 0) break;
-    last = page.at(-1)?.id ?? Number.POSITIVE_INFINITY;
-    const text = page.map((record) => `\n    ${JSON.stringify(record, null, 2).replaceAll('\n', '\n    ')}`).join(',');
-    pieces.push(pieces.length > 0 ? ',' : '[', new Blob([text]));
+/** At two blanks of indentation. */
+function recordText(record: object): string {
+  return `\n    ${JSON.stringify(record, null, 2).replaceAll('\n', '\n    ')}`;
+}
+
+/** No lap is written to these. */
+const QUIET_TABLES = BACKUP_TABLES.filter((name) => !['sessions', 'steps', 'auditLog'].includes(name));
+
+/**
+ * All records as text. A lap that is tapped meanwhile waits for one session at most, and each session is read whole, with all
+ * its steps at one moment.
+ */
+async function readLists(): Promise<Record<BackupTable, Piece[]>> {
+  const lists = recordOf(BACKUP_TABLES, (): Piece[] => []);
+  const sessionIds = await db.sessions.toCollection().primaryKeys();
+  const quietTables = QUIET_TABLES.map((name) => db.table<object>(name));
+  const quiet = await db.transaction('r', quietTables, () => Promise.all(quietTables.map((table) => table.toArray())));
+  for (const [i, name] of QUIET_TABLES.entries()) lists[name] = quiet[i]?.map(recordText) ?? [];
+
+  const steps: { id: number; text: Blob }[] = [];
+  for (const id of sessionIds) {
+    const [session, ownSteps] = await db.transaction('r', db.sessions, db.steps, () =>
+      Promise.all([db.sessions.get(id), db.steps.where({ sessionId: id }).toArray()]),
+    );
+    // Deleted meanwhile, it has left its notes and marks in what was read before.
+    if (!session) return readLists();
+    lists.sessions.push(recordText(session));
+    // Between steps with successive numbers there is none of another session.
+    for (let from = 0, to = 1; from < ownSteps.length; to++) {
+      if (ownSteps[to]?.id === (ownSteps[to - 1]?.id ?? 0) + 1) continue;
+      steps.push({ id: ownSteps[from]?.id ?? 0, text: new Blob([ownSteps.slice(from, to).map(recordText).join()]) });
+      from = to;
+    }
   }
-  return pieces.length > 0 ? [...pieces, '\n  ]'] : ['[]'];
+  lists.steps = steps.sort((a, b) => a.id - b.id).map(({ text }) => text);
+  for await (const page of trailPages()) lists.auditLog.push(new Blob([page.map(recordText).join()]));
+  return lists;
+}
+
+/** About as long as a lap may wait for a page of the trail. */
+const PAGE_MS = 10;
+
+async function* trailPages() {
+  let last = 0;
+  for (let size = 100; ; ) {
+    const began = performance.now();
+    const page = await db.auditLog.where(':id').above(last).limit(size).toArray();
+    if (page.length === 0) return;
+    const pace = PAGE_MS / (performance.now() - began);
+    size = Math.ceil(size * Math.min(2, Math.max(0.5, pace)));
+    last = page.at(-1)?.id ?? Number.POSITIVE_INFINITY;
+    yield page;
+  }
 }
 
 export interface RestoreCounts {
@@ -54,60 +97,99 @@ export interface RestoreCounts {
   auditEntries: number;
 }
 
-/** Replaces everything that is stored by what the file holds; a failure leaves all as it was. */
+/** Replaces everything that is stored by what the file holds; a failure leaves all as it was. Counts what is stored then. */
 export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<RestoreCounts> {
-  const content = await readJsonFile(file);
-  if (!isSessionBundle(content)) throw new ForeignFileError('Ungültiges Backup-Format');
-  const backup = withoutAbsurdSessions(content, onExcess);
-  const records = new Map(BACKUP_TABLES.map((name) => [name as string, restorable(name, backup[name])]));
-  const sessionIds = new Set(records.get('sessions')?.map(({ id }) => id));
-  const ofSession = ({ sessionId }: Restorable) => sessionId !== undefined && sessionIds.has(sessionId as number);
-  records.set('steps', records.get('steps')?.filter(ofSession) ?? []);
-
-  const counts = {
-    sessions: backup.sessions.length,
-    steps: backup.steps.length,
-    snapshots: lengthOf(backup.calcSnapshots),
-    auditEntries: lengthOf(backup.auditLog),
-  };
-  const done = { operation: 'backup-restore', sessionsRestored: counts.sessions, stepsRestored: counts.steps };
+  const sessionIds = await checkBackup(file, onExcess);
   const arrivedAt = Date.now();
-  // A run in another window, laps on their way and half-written coachings mean records that the restored ones replace under
-  // the same ids.
-  const replaced = [...tables, db.sessionArrivals, db.runs, db.earlyLaps, db.coachingDrafts];
-  await db.transaction('rw', replaced, async () => {
+  // Also what is on its way into records, in whichever window: the restored ones replace those under the same ids.
+  const replaced = db.tables.filter((table) => table !== db.autosaveHandles);
+  const counts = await db.transaction('rw', replaced, async () => {
     for (const table of replaced) await table.clear();
-    for (const table of tables) await table.bulkAdd(records.get(table.name) ?? []);
-    const sessionIds = await db.sessions.toCollection().primaryKeys();
-    await db.sessionArrivals.bulkAdd(sessionIds.map((sessionId) => ({ sessionId, arrivedAt })));
+    await storeRecords(file, sessionIds);
+    const stored = await db.sessions.toCollection().primaryKeys();
+    await db.sessionArrivals.bulkAdd(stored.map((sessionId) => ({ sessionId, arrivedAt })));
+    const steps = await db.steps.count();
+    const [snapshots, auditEntries] = [await db.calcSnapshots.count(), await db.auditLog.count()];
+    const done = { operation: 'backup-restore', sessionsRestored: stored.length, stepsRestored: steps };
     await logAudit('session', 0, 'create', null, done);
+    return { sessions: stored.length, steps, snapshots, auditEntries };
   });
-  // So do texts that are noted.
+  // So are texts that are noted.
   for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
   return counts;
 }
 
-type Restorable = { id?: number; sessionId?: unknown };
+const invalid = () => new ForeignFileError('Ungültiges Backup-Format');
+
+/** What belongs to these would be lost with their ids. */
+const OWNERS = ['sessions', 'workflows'] as const;
+
+/** Refuses what is no sound backup before anything is touched. Gives the ids of the sessions to restore. */
+async function checkBackup(file: Blob, onExcess: (excess: Excess) => void): Promise<ReadonlySet<unknown>> {
+  const outline: Record<string, unknown> = {};
+  const sessions: object[] = [];
+  const counts = countsBySession([]);
+  const ids = recordOf(OWNERS, () => new Set<unknown>());
+  for await (const part of jsonParts(file)) {
+    if (!isRecord(part)) throw invalid();
+    Object.assign(outline, part);
+    for (const { id, prozess } of soundEntries(part.sessions)) sessions.push({ id, prozess });
+    countsBySession(soundEntries(part.steps), counts);
+    for (const name of OWNERS) {
+      for (const { id } of incomingRecords(name, part[name]) as Restorable[]) {
+        if (id === undefined) continue;
+        if (!isUsableId(id) || ids[name].has(id)) throw invalid();
+        ids[name].add(id);
+      }
+    }
+  }
+  if (!isSessionBundle(outline)) throw invalid();
+  const wanted = withoutAbsurdSessions({ ...outline, sessions, steps: [] }, onExcess, counts);
+  return new Set(wanted.sessions.map((session) => (session as Restorable).id));
+}
+
+/** What is no record among them tells of damage that has cost others, too. */
+function soundEntries(entries: unknown = []): Record<string, unknown>[] {
+  if (!Array.isArray(entries) || !entries.every(isRecord)) throw invalid();
+  return entries;
+}
+
+type Restorable = { id?: unknown; sessionId?: unknown };
+
+/** Stores the file's records part by part: it may be larger than the memory. */
+async function storeRecords(file: Blob, sessionIds: ReadonlySet<unknown>): Promise<void> {
+  const unnumbered = recordOf(BACKUP_TABLES, (): object[] => []);
+  const parts = jsonParts(file);
+  // While the file is read the transaction has to be kept from ending.
+  for (let next = await Dexie.waitFor(parts.next()); !next.done; next = await Dexie.waitFor(parts.next())) {
+    const part = next.value as Partial<Record<BackupTable, unknown>>;
+    for (const name of BACKUP_TABLES) {
+      let records: Restorable[] = incomingRecords(name, part[name]);
+      if (name === 'sessions') records = records.filter(({ id }) => sessionIds.has(id));
+      if (name === 'steps') records = records.filter(({ sessionId }) => sessionIds.has(sessionId));
+      for (const { id: _, ...record } of await addNumbered(name, records)) unnumbered[name].push(record);
+    }
+  }
+  for (const name of BACKUP_TABLES) await db.table(name).bulkAdd(unnumbered[name]);
+}
+
+/** Adds the records that bring a usable id. Gives the others, which get one behind these. */
+async function addNumbered(table: BackupTable, records: readonly Restorable[]): Promise<Restorable[]> {
+  const numbered = records.filter(({ id }) => isUsableId(id));
+  const others = records.filter(({ id }) => !isUsableId(id));
+  try {
+    await db.table(table).bulkAdd(numbered);
+  } catch (error) {
+    const isRepeated = ({ name }: Error) => name === 'ConstraintError';
+    if (!(error instanceof Dexie.BulkError) || !error.failures.every(isRepeated)) throw error;
+    for (const place of Object.keys(error.failuresByPos)) others.push(numbered[Number(place)] ?? {});
+  }
+  return others;
+}
 
 /** Ids beyond this would leave the table without numbers for new records. */
 const MAX_ID = 2 ** 52;
 
-/** What belongs to these would be lost with their ids. */
-const OWNERS: readonly BackupTable[] = ['sessions', 'workflows'];
-
-/** A record without a usable id gets one from the database, behind those that bring theirs. */
-function restorable(table: BackupTable, entries: unknown): Restorable[] {
-  const records = new Map<number, Restorable>();
-  const unnumbered: Restorable[] = [];
-  for (const record of incomingRecords(table, entries) as Restorable[]) {
-    const { id = 0, ...others } = record;
-    if (Number.isInteger(id) && id >= 1 && id <= MAX_ID && !records.has(id)) records.set(id, record);
-    else if (record.id === undefined || !OWNERS.includes(table)) unnumbered.push(others);
-    else throw new ForeignFileError('Ungültiges Backup-Format');
-  }
-  return [...records.values(), ...unnumbered];
-}
-
-function lengthOf(value: unknown): number {
-  return Array.isArray(value) ? value.length : 0;
+function isUsableId(id: unknown): boolean {
+  return Number.isInteger(id) && Number(id) >= 1 && Number(id) <= MAX_ID;
 }

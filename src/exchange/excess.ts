@@ -17,8 +17,11 @@ const STORED_PAGES = 50;
  * The file without sessions of absurd size; one that holds nothing else is refused. Hands over why, and of which other
  * sessions no page will show everything, so that nobody takes the rest for all.
  */
-export function withoutAbsurdSessions<T extends SessionBundle>(bundle: T, tell: (excess: Excess) => void): T {
-  const counts = countsBySession(bundle.steps);
+export function withoutAbsurdSessions<T extends SessionBundle>(
+  bundle: T,
+  tell: (excess: Excess) => void,
+  counts = countsBySession(bundle.steps),
+): T {
   const refused = new Map<unknown, Excess[]>();
   for (const { id, prozess } of bundle.sessions.filter(isRecord)) {
     const { steps = 0, cycles = 0 } = counts.get(id) ?? {};
@@ -44,8 +47,8 @@ export class AbsurdSizeError extends Error {
   }
 }
 
-function countsBySession(steps: readonly unknown[]) {
-  const counts = new Map<unknown, { steps: number; cycles: number }>();
+/** How much each session has, added to what was counted before. */
+export function countsBySession(steps: readonly unknown[], counts = new Map<unknown, { steps: number; cycles: number }>()) {
   for (const { sessionId, measurements, previousRecordings } of steps.filter(isRecord)) {
     const recordings = [measurements, ...(Array.isArray(previousRecordings) ? previousRecordings : [])];
     const known = counts.get(sessionId) ?? { steps: 0, cycles: 0 };

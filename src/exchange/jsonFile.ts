@@ -14,56 +14,73 @@ export function isSessionBundle(value: unknown): value is SessionBundle {
 /** A file that is none of ours. Its message is German. */
 export class ForeignFileError extends Error {}
 
-/** Well below the longest text that a browser can hold. */
-const MAX_TEXT_BYTES = 2 ** 28;
-
-export async function readJsonFile(file: Blob, maxTextBytes = MAX_TEXT_BYTES): Promise<unknown> {
-  try {
-    return file.size > maxTextBytes ? await readLongFile(file) : JSON.parse(await file.text());
-  } catch (error) {
-    throw error instanceof SyntaxError ? new ForeignFileError('Ungültiges JSON-Format') : error;
-  }
-}
-
-/**
- * A backup with a long audit trail exceeds the longest text. It is read record by record, by the lines in which the
- * application writes its files: a list's name at two blanks, the braces of its records at four.
- */
-async function readLongFile(file: Blob): Promise<unknown> {
+/** Everything in the file but the trail of a backup, which may be larger than the memory and is nothing to any other reader. */
+export async function readJsonFile(file: Blob): Promise<unknown> {
   const fields = new Map<string, unknown>();
-  let list: unknown[] | null = null;
-  let record: string[] = [];
-  let isWhole = false;
-  for await (const line of linesOf(file)) {
-    if (list && line.startsWith('    ')) {
-      record.push(line);
-      if (line === '    }' || line === '    },') {
-        list.push(JSON.parse(record.join('').replace(/,$/, '')));
-        record = [];
-      }
-    } else {
-      const [, name, value] = /^ {2}"(\w+)": (.*?),?$/.exec(line) ?? [];
-      list = value === '[' ? [] : null;
-      if (name && value) fields.set(name, list ?? JSON.parse(value));
-      else if (!/^(\{|\}| {2}\],?|)$/.test(line)) throw new SyntaxError(line.slice(0, 100));
-      isWhole = line === '}' || (isWhole && line === '');
+  for await (const part of jsonParts(file)) {
+    if (!isRecord(part)) return part;
+    for (const [name, value] of Object.entries(part)) {
+      const before = fields.get(name);
+      if (!Array.isArray(before) || !Array.isArray(value)) fields.set(name, value);
+      else if (name !== 'auditLog') for (const entry of value) before.push(entry);
     }
   }
-  // The lists behind the place where a download broke off would pass for empty ones.
-  if (!isWhole) throw new SyntaxError('The file has no end');
   return Object.fromEntries(fields);
 }
 
-const MAX_LINE_LENGTH = 2 ** 24;
+const PART_BYTES = 2 ** 20;
+/** No record comes near it. A foreign file of this size is none of ours. */
+const MAX_PART_BYTES = 2 ** 27;
 
-async function* linesOf(file: Blob): AsyncGenerator<string> {
-  const reader = file.stream().pipeThrough(new TextDecoderStream()).getReader();
-  let rest = '';
-  for (let { done, value } = await reader.read(); !done; { done, value } = await reader.read()) {
-    const lines = (rest + value).split('\n');
-    rest = lines.pop() ?? '';
-    if (rest.length > MAX_LINE_LENGTH) throw new SyntaxError('A line is too long');
-    yield* lines;
+/**
+ * A JSON file of any size in little memory: object by object, of which each holds some of the file's fields, or some entries
+ * of one of its lists.
+ */
+export async function* jsonParts(file: Blob, partBytes = PART_BYTES): AsyncGenerator<unknown, void> {
+  let [start, length, list] = [0, partBytes, ''];
+  for (;;) {
+    const bytes = new Uint8Array(await file.slice(start, start + length).arrayBuffer());
+    const isLast = start + length >= file.size;
+    const cut = isLast ? undefined : lastCut(bytes, list);
+    if (isLast || cut) {
+      const text = new TextDecoder().decode(bytes.subarray(0, cut?.at));
+      yield parse(`${list && `{${list}:[`}${text}${cut ? ']}' : ''}`);
+      if (!cut) return;
+      [start, length, list] = [start + cut.at + 1, partBytes, cut.list];
+    } else if (length < MAX_PART_BYTES) length *= 2;
+    else throw new ForeignFileError('Ungültiges JSON-Format');
   }
-  yield rest;
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new ForeignFileError('Ungültiges JSON-Format');
+  }
+}
+
+const [QUOTE, COMMA, BACKSLASH] = [0x22, 0x2c, 0x5c];
+const [LIST, LIST_END, RECORD, RECORD_END] = [0x5b, 0x5d, 0x7b, 0x7d];
+
+/**
+ * The last comma between two entries of one of the file's lists, and the name of that list as it is written. The text begins
+ * within the given list, or with the file.
+ */
+function lastCut(text: Uint8Array, list: string): { at: number; list: string } | undefined {
+  let cut: { at: number; list: string } | undefined;
+  let depth = list ? 2 : 0;
+  let name = '';
+  for (let i = 0; i < text.length; i++) {
+    const sign = text[i];
+    if (sign === QUOTE) {
+      const start = i++;
+      while (i < text.length && text[i] !== QUOTE) i += text[i] === BACKSLASH ? 2 : 1;
+      if (depth === 1) name = new TextDecoder().decode(text.subarray(start, i + 1));
+    } else if (sign === LIST || sign === RECORD) {
+      if (++depth === 2) list = sign === LIST ? name : '';
+    } else if (sign === LIST_END || sign === RECORD_END) depth--;
+    else if (sign === COMMA && depth === 2 && list) cut = { at: i, list };
+  }
+  return cut;
 }

@@ -1,14 +1,17 @@
-/** Removes every run from "<" to the next ">" and cuts the rest; white space at the ends stays, for fields being typed into. */
+/** Without every run from "<" to the next ">". Behind the last ">" there is none: searched all the same, a million "<" take minutes. */
+function withoutTags(text: string): string {
+  const end = text.lastIndexOf('>') + 1;
+  return text.slice(0, end).replace(/<[^>]*>/g, '') + text.slice(end);
+}
+
+/** Removes markup and cuts the rest; white space at the ends stays, for fields being typed into. */
 export function stripTags(text: string, max = 200): string {
-  return text.replace(/<[^>]*>/g, '').slice(0, max);
+  return withoutTags(text).slice(0, max);
 }
 
 /** Removes markup, trims, then cuts: the form in which typed texts are stored. */
 export function sanitizeText(text: string, max = 200): string {
-  return text
-    .replace(/<[^>]*>/g, '')
-    .trim()
-    .slice(0, max);
+  return withoutTags(text).trim().slice(0, max);
 }
 
 /** The value within the range; what is not a finite number gives the lower bound. */
