@@ -137,7 +137,7 @@ test('recordings that can’t be read are no empty list', async ({ page }) => {
   });
   // The page that this waits for never comes.
   void open(page).catch(() => {});
-  await expect(page.getByRole('alert')).toContainText('IndexedDB');
+  await expect(page.getByRole('alert')).toContainText('Der Browser kann deine Aufnahmen nicht öffnen.');
   await expect(page.getByRole('alert')).toContainText('The storage of this browser is blocked.');
   await expect(page.getByRole('alert')).not.toContainText('UnknownError');
 });

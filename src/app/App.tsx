@@ -49,12 +49,9 @@ function OpenDatabase({ children }: { children: ReactNode }) {
   useEffect(() => {
     db.open().catch(setFailure);
   }, []);
-  if (failure) throw new Error(`${firstClause(t('privacy.s3Text'))}.\n${ownReason(failure)}`, { cause: failure });
+  if (failure) throw new Error(`${t('errorBoundary.unreadable')}\n${ownReason(failure)}`, { cause: failure });
   return children;
 }
-
-/** Most often the browser blocks site data. What there is to say about it begins the text on where the data lies. */
-const firstClause = (text: string) => text.split(/[;；。·।]/u)[0];
 
 /** The browser's words, without the errors that were put around them. */
 function ownReason(failure: { message: string; inner?: Error }): string {
