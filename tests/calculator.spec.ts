@@ -60,7 +60,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await expect(page.getByLabel('Schritt 8 (Sek)')).toHaveValue('18');
 
   await tab(page, 'ZIEL-Zustand').click();
-  await fill(page, { 'MA / Schicht': '3', 'Schichten / Tag': '2', 'Deadline (Datum)': '2027-03-01' });
+  await fill(page, { 'MA / Schicht': '3', 'Schichten / Tag': '2', 'Deadline (Datum)': '2027-03-01', 'Störungsanteil (%)': '0' });
   await page.getByLabel(/^Beschreibung des Zielzustands/).fill('Takt unter 120 Sek ');
   await tab(page, 'Investition').click();
   await page.getByRole('button', { name: '+ Position hinzufügen' }).click();
@@ -77,6 +77,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await page.getByRole('button', { name: 'Szenarien' }).click();
   await saveScenario(page, 'Sechs Leute');
   await tab(page, 'ZIEL-Zustand').click();
+  await expect(page.getByLabel('Störungsanteil (%)')).toHaveValue('0');
   await fill(page, { 'MA / Schicht': '4' });
   await saveScenario(page, 'Acht Leute');
   await expect(page.getByRole('button', { name: 'Laden' })).toHaveCount(2);

@@ -9,8 +9,10 @@ interface CalcNumberFieldProps {
   label: string;
   unit?: string;
   value: number;
-  /** Gets the number within its range; an empty field counts 0. */
-  onChange?: (value: number) => void;
+  /** Otherwise the field stays empty, except in the demo. */
+  isEntered: boolean;
+  /** Gets the number within its range; undefined from a field that was emptied. */
+  onChange?: (value: number | undefined) => void;
   onFocus?: () => void;
   /** Marks the fields that matter most. */
   highlight?: boolean;
@@ -29,9 +31,22 @@ function look({ highlight, isDemo, readOnly }: CalcNumberFieldProps, outOfRange:
   return isDemo ? DEMO_LOOK : '';
 }
 
-/** A figure of the calculator: 0 reads as not entered yet, except in the demo. */
+/** A figure of the calculator. */
 export function CalcNumberField(props: CalcNumberFieldProps) {
-  const { label, unit, value, onChange, onFocus, planned, isDemo, placeholder, readOnly, min = 0, max = Infinity } = props;
+  const {
+    label,
+    unit,
+    value,
+    isEntered,
+    onChange,
+    onFocus,
+    planned,
+    isDemo,
+    placeholder,
+    readOnly,
+    min = 0,
+    max = Infinity,
+  } = props;
   const { t } = useDomainTranslation('calculator');
   const outOfRange = !readOnly && value !== 0 && (value < min || value > max);
   return (
@@ -44,8 +59,8 @@ export function CalcNumberField(props: CalcNumberFieldProps) {
         </>
       }
       className={`flex flex-col justify-end break-words hyphens-auto ${look(props, outOfRange)}`}
-      value={value === 0 && !isDemo ? undefined : roundTo(value, 4)}
-      onChange={(typed) => onChange?.(clampNumber(typed ?? 0, min, max))}
+      value={isEntered || isDemo ? roundTo(value, 4) : undefined}
+      onChange={(typed) => onChange?.(typed === undefined ? undefined : clampNumber(typed, min, max))}
       onFocus={(event) => {
         if (isDemo && !readOnly) selectAll(event);
         onFocus?.();

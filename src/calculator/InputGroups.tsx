@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode, useRef } from 'react';
-import { DEMO_CALC_STATE } from '../figures/calcState';
+import { DEMO_CALC_STATE, isEntered } from '../figures/calcState';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatRounded } from '../i18n/format';
 import { CalcNumberField } from './CalcNumberField';
@@ -96,6 +96,7 @@ function SideField({ calc, side, input, highlight }: SideProps & { input: Number
       label={t(input.label)}
       unit={input.unit && t(input.unit)}
       value={calc.state[side][input.field]}
+      isEntered={isEntered(calc.state[side], input.field)}
       onChange={(value) => calc.change(setField(side, input.field, value))}
       highlight={highlight}
       planned={side === 'ziel' && input.field === 'arbeitstageProJahr'}
@@ -118,11 +119,12 @@ function AmountField({ calc, side, input }: SideProps & { input: AmountInput }) 
       label={t(input.label)}
       unit={t(input.unit)}
       value={input.amount(inputs, kpis)}
+      isEntered={input.whole(inputs, kpis) > 0 && isEntered(inputs, input.rate)}
       onFocus={() => {
         whole.current = input.whole(inputs, kpis);
       }}
       onChange={(amount) => {
-        if (whole.current > 0) calc.change(setField(side, input.rate, (amount / whole.current) * 100));
+        if (whole.current > 0) calc.change(setField(side, input.rate, amount && (amount / whole.current) * 100));
       }}
       isDemo={calc.holdsDemo && !input.readOnly}
       readOnly={input.readOnly}
@@ -138,6 +140,7 @@ function SharedFields({ calc }: { calc: Calculator }) {
       label={t(label)}
       unit={unit && t(unit)}
       value={calc.state[field]}
+      isEntered={isEntered(calc.state, field)}
       onChange={(value) => calc.change(setShared(field, value))}
       isDemo={calc.holdsDemo}
       placeholder={DEMO_CALC_STATE[field]}
@@ -149,6 +152,7 @@ function SharedFields({ calc }: { calc: Calculator }) {
 /** The shared figures where they can only be read; an example stands in for what was not entered yet. */
 function SharedFigures({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
+  const { state } = calc;
   return SHARED_INPUTS.map(({ field, label, unit }) => (
     <div key={field} className="flex flex-col justify-end">
       <span className="label">
@@ -156,9 +160,9 @@ function SharedFigures({ calc }: { calc: Calculator }) {
         {unit && ` (${t(unit)})`}
       </span>
       <span
-        className={`flex min-h-11 items-center rounded-control border px-3 tabular-nums ${calc.state[field] > 0 ? 'border-transparent bg-raised text-soft' : 'border-line text-soft/80'}`}
+        className={`flex min-h-11 items-center rounded-control border px-3 tabular-nums ${isEntered(state, field) ? 'border-transparent bg-raised text-soft' : 'border-line text-soft/80'}`}
       >
-        {formatRounded(calc.state[field] > 0 ? calc.state[field] : DEMO_CALC_STATE[field], 2)}
+        {formatRounded((isEntered(state, field) ? state : DEMO_CALC_STATE)[field], 2)}
       </span>
     </div>
   ));

@@ -1,7 +1,7 @@
 import { IconX } from '@tabler/icons-react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { Investment } from '../db/types';
-import { DEMO_CALC_STATE } from '../figures/calcState';
+import { DEMO_CALC_STATE, isEntered } from '../figures/calcState';
 import { investmentName } from '../figures/investmentName';
 import { difference } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
@@ -37,6 +37,7 @@ export function InvestTab({ calc }: { calc: Calculator }) {
               label={t(label)}
               unit={t(unit)}
               value={state[field]}
+              isEntered={isEntered(state, field)}
               onChange={(value) => change(setShared(field, value))}
               isDemo={holdsDemo}
               placeholder={DEMO_CALC_STATE[field]}
@@ -62,9 +63,9 @@ export function InvestTab({ calc }: { calc: Calculator }) {
   );
 }
 
-function SavingsLines({ calc: { figures } }: { calc: Calculator }) {
+function SavingsLines({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { ist, ziel, investment, timeSavings } = figures;
+  const { ist, ziel, investment, timeSavings } = calc.figures;
   const fewer = difference(ist.mitarbeiterProTag, ziel.mitarbeiterProTag);
   const isKnown = ist.mitarbeiterProTag !== undefined && ziel.mitarbeiterProTag !== undefined;
   const total = investment.gesamtEinsparungProJahr;
@@ -100,6 +101,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
   const { t } = useDomainTranslation('calculator');
   const { change, holdsDemo } = calc;
   const demoLook = holdsDemo ? DEMO_LOOK : '';
+  const [isTyping, setTyping] = useState(false);
   const id = `investment-${row}`;
   // The labels head the first row and name the fields of the others without being seen.
   const labelLook = row === 0 ? 'label' : 'sr-only';
@@ -116,8 +118,13 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
           maxLength={100}
           autoComplete="off"
           onFocus={holdsDemo ? selectAll : undefined}
-          value={investmentName(investment.name, t)}
-          onChange={(event) => change(setInvestmentName(row, event.target.value))}
+          // Whoever types a name of the demo may go on with it.
+          value={isTyping ? investment.name : investmentName(investment, t)}
+          onChange={(event) => {
+            setTyping(true);
+            change(setInvestmentName(row, event.target.value));
+          }}
+          onBlur={() => setTyping(false)}
         />
       </div>
       <div className="ml-auto flex items-end gap-2">
@@ -141,8 +148,9 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
   );
 }
 
-function InvestmentResultTiles({ calc: { state, figures } }: { calc: Calculator }) {
+function InvestmentResultTiles({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
+  const { state, figures } = calc;
   const { gesamtInvestition: invested, gesamtEinsparungProJahr: saved, amortisationMonate: payback } = figures.investment;
   const target = state.erwarteteAmortisationMonate;
   const net = saved - invested;

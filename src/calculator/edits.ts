@@ -1,6 +1,6 @@
 import { hasMeasurement } from '../db/slots';
 import type { CalcInputs, CalcState, Investment, Step, StepTimeUnit, TargetKpiRow } from '../db/types';
-import { withoutDemo } from '../figures/calcState';
+import { withFigure, withoutDemo } from '../figures/calcState';
 import { deriveCalcInputs } from '../figures/cycles';
 import { archivedOf, hasCurrentRecording } from '../figures/recordings';
 import { withItem } from '../lib/list';
@@ -8,7 +8,7 @@ import { clampNumber, stripTags } from '../lib/text';
 
 export type CalcEdit = (state: CalcState) => CalcState;
 export type Side = 'ist' | 'ziel';
-export type InputField = Exclude<keyof CalcInputs, `montageSchritte${string}`>;
+export type InputField = Exclude<keyof CalcInputs, `montageSchritte${string}` | 'enteredZeros'>;
 /** The figures that both sides share. */
 export type SharedField =
   | 'personalkostenProJahr'
@@ -29,12 +29,13 @@ function entry(change: CalcEdit): CalcEdit {
   return (state) => change(withoutDemo(state));
 }
 
-export function setField(side: Side, field: InputField, value: number): CalcEdit {
-  return entry((state) => ({ ...state, [side]: { ...state[side], [field]: value } }));
+/** An emptied field gives undefined, which is no 0. */
+export function setField(side: Side, field: InputField, value: number | undefined): CalcEdit {
+  return entry((state) => ({ ...state, [side]: withFigure(state[side], field, value) }));
 }
 
-export function setShared(field: SharedField, value: number): CalcEdit {
-  return entry((state) => ({ ...state, [field]: value }));
+export function setShared(field: SharedField, value: number | undefined): CalcEdit {
+  return entry((state) => withFigure(state, field, value));
 }
 
 export function setTargetDate(day: string): CalcEdit {

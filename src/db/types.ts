@@ -172,8 +172,14 @@ export interface Reflection extends Record<CoachingQuestionKey, string> {
 export const STEP_TIME_UNITS = ['sec', 'min', 'h', 'd'] as const;
 export type StepTimeUnit = (typeof STEP_TIME_UNITS)[number];
 
+/** Where nothing was entered yet, a 0 fills the place of a figure. */
+export interface EnteredFigures {
+  /** The figures that were entered as 0. */
+  enteredZeros?: string[];
+}
+
 /** One side of the state calculator. The order of the fields is that of the stored text. */
-export interface CalcInputs {
+export interface CalcInputs extends EnteredFigures {
   mitarbeiterProSchicht: number;
   schichtenProTag: number;
   arbeitstageProJahr: number;
@@ -228,7 +234,7 @@ export interface TargetKpiRow {
   linkedSessionId?: number;
 }
 
-export interface CalcState {
+export interface CalcState extends EnteredFigures {
   ist: CalcInputs;
   ziel: CalcInputs;
   /** YYYY-MM-DD or empty. */

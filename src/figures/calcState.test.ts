@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import type { CalcState } from '../db/types';
-import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState, mergeCalcState, withoutDemo } from './calcState';
+import {
+  DEMO_CALC_STATE,
+  EMPTY_CALC_STATE,
+  isDemoCalcState,
+  isEntered,
+  mergeCalcState,
+  withFigure,
+  withoutDemo,
+} from './calcState';
 
 const merge = (stored: unknown) => mergeCalcState(stored, DEMO_CALC_STATE);
 
@@ -38,6 +46,16 @@ test('of the demo with a linked recording only what that measured is somebody’
   const linked = { ...DEMO_CALC_STATE, ist: { ...DEMO_CALC_STATE.ist, ...measured }, linkedSessionId: 5 };
   expect(withoutDemo(linked)).toEqual({ ...EMPTY_CALC_STATE, ist: { ...EMPTY_CALC_STATE.ist, ...measured }, linkedSessionId: 5 });
   expect(withoutDemo({ ...DEMO_CALC_STATE, linkedSessionId: 5 })).toEqual({ ...EMPTY_CALC_STATE, linkedSessionId: 5 });
+  const oneStepLess = {
+    ...linked.ist,
+    montageSchritte: [30],
+    montageSchritteUnits: ['sec' as const],
+    montageSchritteStepIds: [9],
+  };
+  expect(withoutDemo({ ...linked, ist: oneStepLess })).toMatchObject({
+    personalkostenProJahr: 0,
+    ist: { montageSchritte: [30] },
+  });
   const own = { ...linked, krankenstandPct: 4 };
   expect(withoutDemo(own)).toBe(own);
 });
@@ -55,6 +73,19 @@ test('damaged list elements are dropped or made whole', () => {
   expect(merged.zielKennzahlen).toEqual([{ key: 'oee', value: 85, locked: false, linkedSessionId: 4 }]);
   expect(merged.ist.montageSchritte).toEqual([0, 12]);
   expect(merged.ist.montageSchritteUnits).toEqual(['min', 'sec']);
+});
+
+test('an entered 0 is told apart from a figure that nobody entered, also after storing it', () => {
+  const entered = withFigure(withFigure(EMPTY_CALC_STATE.ziel, 'ruestanteilPct', 0), 'pausenMin', 0);
+  const ziel = withFigure(withFigure(entered, 'pausenMin', undefined), 'nwzzSec', 40);
+  const state = withFigure({ ...EMPTY_CALC_STATE, ziel }, 'krankenstandPct', 0);
+  const stored = merge(JSON.parse(JSON.stringify(state)));
+  expect(stored).toEqual(state);
+  const isKnown = (['ruestanteilPct', 'pausenMin', 'stoerungsanteilPct', 'nwzzSec'] as const).map((f) =>
+    isEntered(stored.ziel, f),
+  );
+  expect([...isKnown, isEntered(stored, 'krankenstandPct')]).toEqual([true, false, false, true, true]);
+  expect(merge({ ist: { enteredZeros: ['pausenMin', 'x', null] }, enteredZeros: 7 })).toEqual(DEMO_CALC_STATE);
 });
 
 test('a state survives storing and reading letter by letter, its link last', () => {

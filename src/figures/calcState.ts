@@ -2,6 +2,7 @@ import { isNumber, isRecord } from '../db/recordShape';
 import {
   type CalcInputs,
   type CalcState,
+  type EnteredFigures,
   type Investment,
   type KpiKey,
   STEP_TIME_UNITS,
@@ -103,12 +104,13 @@ export function isDemoCalcState(state: CalcState): boolean {
 /** Whether the figures are the demo's, but for those that a recording linked to it measured. */
 export function holdsDemo({ linkedSessionId, ...state }: CalcState): boolean {
   if (!linkedSessionId) return isDemoCalcState(state);
-  const { montageSchritteStepIds: _, ...ist } = state.ist;
   const { montageSchritte, nwzzSec, stoerungsanteilPct } = DEMO_CALC_STATE.ist;
+  const noLists = { montageSchritteUnits: undefined, montageSchritteStepIds: undefined };
+  const unmeasured = state.ist.montageSchritteStepIds && { montageSchritte, nwzzSec, stoerungsanteilPct, ...noLists };
   return isDemoCalcState({
     ...state,
-    ist: { ...ist, montageSchritte, nwzzSec, stoerungsanteilPct },
-    ziel: { ...state.ziel, montageSchritte: DEMO_CALC_STATE.ziel.montageSchritte },
+    ist: { ...state.ist, ...unmeasured },
+    ziel: { ...state.ziel, montageSchritte: DEMO_CALC_STATE.ziel.montageSchritte, ...noLists },
   });
 }
 
@@ -122,7 +124,24 @@ export function withoutDemo(state: CalcState): CalcState {
   return { ...EMPTY_CALC_STATE, ist: { ...EMPTY_CALC_STATE.ist, ...measured }, linkedSessionId };
 }
 
+/** False where a 0 only fills the place of the figure. */
+export function isEntered<T extends EnteredFigures>(figures: T | undefined, field: keyof T & string): boolean {
+  return Boolean(figures?.[field] || figures?.enteredZeros?.includes(field));
+}
+
+/** Undefined leaves the figure open. */
+export function withFigure<T extends EnteredFigures>(figures: T, field: keyof T & string, value: number | undefined): T {
+  const zeros = (figures.enteredZeros ?? []).filter((other) => other !== field);
+  return { ...figures, [field]: value ?? 0, enteredZeros: listOrNone(value === 0 ? [...zeros, field] : zeros) };
+}
+
+const listOrNone = (fields: string[]) => (fields.length > 0 ? fields : undefined);
+
 type Fields = Record<string, unknown>;
+
+/** Of the stored names those whose figure is 0. */
+const soundZeros = (figures: object, stored: unknown) =>
+  Array.isArray(stored) ? listOrNone([...new Set(stored)].filter((field) => (figures as Fields)[field] === 0)) : undefined;
 
 const figureOr0 = (value: unknown): number => (isNumber(value) ? value : 0);
 
@@ -137,8 +156,12 @@ function overlay<T extends object>(defaults: T, stored: unknown): T {
 }
 
 function mergeInputs(stored: unknown, defaults: CalcInputs): CalcInputs {
-  const { montageSchritteUnits: units, montageSchritteStepIds: stepIds, ...inputs } = overlay(defaults, stored);
-  const merged: CalcInputs = { ...inputs, montageSchritte: inputs.montageSchritte.map(figureOr0) };
+  const { montageSchritteUnits: units, montageSchritteStepIds: stepIds, enteredZeros, ...inputs } = overlay(defaults, stored);
+  const merged: CalcInputs = {
+    ...inputs,
+    montageSchritte: inputs.montageSchritte.map(figureOr0),
+    enteredZeros: soundZeros(inputs, enteredZeros),
+  };
   if (Array.isArray(units)) {
     merged.montageSchritteUnits = units.map((unit: StepTimeUnit) => (STEP_TIME_UNITS.includes(unit) ? unit : 'sec'));
   }
@@ -157,7 +180,7 @@ function soundTargetKpi({ key, value, locked, linkedSessionId }: Fields): Target
 
 /** A whole state from one that was stored or came with a file: what it lacks or holds in a damaged form is the default's. */
 export function mergeCalcState(stored: unknown, defaults: CalcState): CalcState {
-  const { linkedSessionId, ...fields } = overlay(defaults, stored);
+  const { linkedSessionId, enteredZeros, ...fields } = overlay(defaults, stored);
   const { ist, ziel } = isRecord(stored) ? stored : {};
   const merged: CalcState = {
     ...fields,
@@ -168,6 +191,7 @@ export function mergeCalcState(stored: unknown, defaults: CalcState): CalcState 
       .filter(({ key }) => typeof key === 'string')
       .map(soundTargetKpi),
     investments: (fields.investments as unknown[]).filter(isRecord).map(soundInvestment),
+    enteredZeros: soundZeros(fields, enteredZeros),
   };
   return isNumber(linkedSessionId) && linkedSessionId !== 0 ? { ...merged, linkedSessionId } : merged;
 }

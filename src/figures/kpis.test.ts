@@ -73,11 +73,23 @@ test.each<[string, Partial<CalcInputs>, KnownKpis]>([
   [
     'all but the step times, which have no field',
     { ...worktime, stoerungsanteilPct: 10, ruestanteilPct: 2, nwzzSec: 40 },
-    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45, ruestzeitMin: 9, oee: 88 },
+    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 45, ruestzeitMin: 9 },
+  ],
+  [
+    'no disruption and no setup, both entered',
+    { ...worktime, enteredZeros: ['stoerungsanteilPct', 'ruestanteilPct'] },
+    { nettoArbeitszeitMin: 450, nettoArbeitszeitSec: 27_000, stoerzeitMin: 0, ruestzeitMin: 0 },
   ],
 ])('a target that holds %s has the figures that follow from it, and no others', (_, entered, expected) => {
   const { stoerungsanteilPct: __, ...figures } = target(entered);
   expect(figures).toEqual(expected);
+});
+
+test('a loss that nobody entered leaves effectiveness and utilisation open, an entered 0 does not', () => {
+  const figuresOf = ({ oee, kapazitaetAuslastungPct }: KnownKpis) => [oee, kapazitaetAuslastungPct];
+  expect(figuresOf(target({ ...ziel, ruestanteilPct: 0 }))).toEqual([undefined, undefined]);
+  const without = computeKpis({ ...ziel, ruestanteilPct: 0 });
+  expect(figuresOf(target({ ...ziel, ruestanteilPct: 0, enteredZeros: ['ruestanteilPct'] }))).toEqual(figuresOf(without));
 });
 
 test('no staff is saved before the target has one', () => {

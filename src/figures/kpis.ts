@@ -1,5 +1,6 @@
 import type { CalcInputs, CalcState } from '../db/types';
 import { clampNumber } from '../lib/text';
+import { isEntered } from './calcState';
 import { sum } from './steps';
 
 /** Unrounded; callers list the figures in this order. */
@@ -80,9 +81,9 @@ export function computeKpis(inputs: Partial<CalcInputs> | undefined): KpiResult 
 /** The key figures that the inputs of one side suffice for: one that lacks an input is absent, not 0. */
 export type KnownKpis = Partial<KpiResult>;
 
-type Need = 'staff' | 'worktime' | 'demand' | 'steps' | 'nwzz';
+type Need = 'staff' | 'worktime' | 'demand' | 'steps' | 'nwzz' | 'disruption' | 'setup';
 
-/** The inputs without which a figure says nothing. Rates are none of them: they may well be 0. */
+/** The inputs without which a figure says nothing. */
 const NEEDS: Readonly<Record<keyof KpiResult, readonly Need[]>> = {
   stoerungsanteilPct: [],
   mitarbeiterProTag: ['staff'],
@@ -92,46 +93,36 @@ const NEEDS: Readonly<Record<keyof KpiResult, readonly Need[]>> = {
   geplZykluszeitSec: ['worktime', 'demand'],
   montageZeitGesamtSec: ['steps'],
   montageZeitProStueckSec: ['steps', 'staff'],
-  ruestzeitMin: ['worktime'],
-  stoerzeitMin: ['worktime'],
+  ruestzeitMin: ['worktime', 'setup'],
+  stoerzeitMin: ['worktime', 'disruption'],
   produktivitaet: ['demand', 'staff'],
   swip: ['steps', 'worktime', 'demand'],
   durchlaufzeitMin: ['steps'],
-  kapazitaetAuslastungPct: ['steps', 'worktime', 'demand', 'staff'],
-  oee: ['steps', 'nwzz'],
+  kapazitaetAuslastungPct: ['steps', 'worktime', 'demand', 'staff', 'disruption', 'setup'],
+  oee: ['steps', 'nwzz', 'disruption', 'setup'],
 };
 
-export function knownKpis(inputs: Partial<CalcInputs> | undefined): KnownKpis {
+/** Without an entry the process has no disruption and no setup, unless it has them in the state that `before` describes. */
+export function knownKpis(inputs: Partial<CalcInputs> | undefined, before?: Partial<CalcInputs>): KnownKpis {
   const kpis = computeKpis(inputs);
+  const isSettled = (loss: 'stoerungsanteilPct' | 'ruestanteilPct') =>
+    isEntered(inputs, loss) || finiteOrZero(before?.[loss]) <= 0;
   const entered: Record<Need, boolean> = {
     staff: kpis.mitarbeiterProTag > 0,
     worktime: kpis.nettoArbeitszeitMin > 0,
     demand: finiteOrZero(inputs?.bedarfProTag) > 0,
     steps: kpis.montageZeitGesamtSec > 0,
     nwzz: finiteOrZero(inputs?.nwzzSec) > 0,
+    disruption: isSettled('stoerungsanteilPct'),
+    setup: isSettled('ruestanteilPct'),
   };
   const isKnown = ([figure]: [string, number]) => NEEDS[figure as keyof KpiResult].every((need) => entered[need]);
   return Object.fromEntries(Object.entries(kpis).filter(isKnown));
 }
 
-/**
- * The key figures of the target, from nothing but its own inputs. A loss that the actual state has and the target lacks
- * was not entered yet; only scrap may well be 0. Its step times have no field: without any it is to run at its NWZZ.
- */
+/** The key figures of the target, from nothing but its own inputs. */
 export function targetKpis({ ist, ziel }: Partial<Pick<CalcState, 'ist' | 'ziel'>>): KnownKpis {
-  const { ruestzeitMin, stoerzeitMin, oee, ...others } = knownKpis(ziel);
-  if (!others.nettoArbeitszeitMin) return others;
-  const isEntered = (loss: 'stoerungsanteilPct' | 'ruestanteilPct') =>
-    finiteOrZero(ziel?.[loss]) > 0 || finiteOrZero(ist?.[loss]) <= 0;
-  const hasDisruption = isEntered('stoerungsanteilPct');
-  const hasSetup = isEntered('ruestanteilPct');
-  const atNwzz = { ...ziel, montageSchritte: [finiteOrZero(ziel?.nwzzSec)] };
-  return {
-    ...others,
-    ...(hasSetup && { ruestzeitMin }),
-    ...(hasDisruption && { stoerzeitMin }),
-    ...(hasSetup && hasDisruption && { oee: oee ?? knownKpis(atNwzz).oee }),
-  };
+  return knownKpis(ziel, ist);
 }
 
 /** How much larger the first figure is; 0 while one of them is not known, since nothing can be said yet. */

@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest';
-import { EMPTY_CALC_STATE } from '../../figures/calcState';
+import { EMPTY_CALC_STATE, withFigure } from '../../figures/calcState';
 import { SHEET_TEXTS } from '../../i18n/sheetTexts';
 import { meaningIn } from '../words';
 import { buildCalculatorSheet, readCalculatorRows } from './calculator';
 
-test('a target that is not entered yet leaves its cells empty, and comes back as it was', () => {
+test('a target that is not entered yet leaves its cells empty, one of 0 does not, and both come back as they were', () => {
   const ist = { ...EMPTY_CALC_STATE.ist, bedarfProTag: 80, montageSchritte: [12, 0] };
-  const state = { ...EMPTY_CALC_STATE, ist, ziel: { ...EMPTY_CALC_STATE.ziel, schichtenProTag: 2, montageSchritte: [] } };
+  const ziel = withFigure({ ...EMPTY_CALC_STATE.ziel, schichtenProTag: 2, montageSchritte: [] }, 'ruestanteilPct', 0);
+  const state = withFigure({ ...EMPTY_CALC_STATE, ist, ziel }, 'krankenstandPct', 0);
   const { rows } = buildCalculatorSheet({ state });
-  expect(rows.slice(1, 12).map(([, , target]) => target)).toEqual(['', 2, ...Array(9).fill('')]);
+  expect(rows.slice(1, 12).map(([, , target]) => target)).toEqual(['', 2, '', '', '', '', '', 0, '', '', '']);
   expect(readCalculatorRows(rows, meaningIn(new Map([['Rechner', rows]]), SHEET_TEXTS))).toEqual(state);
 });
 

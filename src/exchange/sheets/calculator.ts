@@ -1,5 +1,5 @@
-import type { CalcInputs, CalcState, Investment, KpiKey, TargetKpiRow } from '../../db/types';
-import { EMPTY_CALC_STATE, mergeCalcState } from '../../figures/calcState';
+import type { CalcInputs, CalcState, EnteredFigures, Investment, KpiKey, TargetKpiRow } from '../../db/types';
+import { EMPTY_CALC_STATE, isEntered, mergeCalcState, withFigure } from '../../figures/calcState';
 import { investmentName } from '../../figures/investmentName';
 import { type Cell, importText, numberIn, type Row, type Sheet, unitSecondsOf } from '../cells';
 import { defaultInvestmentName, EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
@@ -31,21 +31,23 @@ const COST_ROWS = [
   ['calcAmortization', 'Amortisation (Monate)', 'erwarteteAmortisationMonate'],
 ] as const;
 
-/** The calculator knows no 0 that was entered: an empty cell says that there is no figure yet, and is read as 0 again. */
-const toEntry = (figure: number): Cell => figure || '';
+/** An empty cell says that there is no figure yet, and is read as none again. */
+function toEntry<F extends string>(figures: Record<F, number> & EnteredFigures, field: F): Cell {
+  return isEntered(figures, field) ? figures[field] : '';
+}
 
 export function buildCalculatorSheet(scenario: { state: CalcState }, translate?: Translate): Sheet {
   const state = mergeCalcState(scenario.state, EMPTY_CALC_STATE);
   const { ist, ziel } = state;
   const targetTimes = ziel.montageSchritte.some((time) => time > 0) ? ziel.montageSchritte.join(', ') : '';
   const label = (key: string, german: string) => exportLabel(translate, key, german);
-  const shownName = (name: string) => (translate ? investmentName(name.trim(), translate) : name.trim());
+  const shownName = (investment: Investment) => (translate ? investmentName(investment, translate) : investment.name).trim();
   const heading = (key: string, german: string): Cell[] => [label(key, german), '', ''];
   return {
     name: label('sheetCalculator', EXPORT_LABEL_DEFAULTS.sheetCalculator),
     rows: [
       [label('calcLabel', 'Kennzahl'), label('calcIst', 'IST'), label('calcZiel', 'ZIEL')],
-      ...INPUT_ROWS.map(([key, german, field]) => [label(key, german), toEntry(ist[field]), toEntry(ziel[field])]),
+      ...INPUT_ROWS.map(([key, german, field]) => [label(key, german), toEntry(ist, field), toEntry(ziel, field)]),
       [label('calcAssemblySteps', 'Montageschritte (s)'), ist.montageSchritte.join(', '), targetTimes],
       [],
       [label('calcTargetDate', 'Zieldatum'), state.zielDatum, ''],
@@ -56,9 +58,9 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
       [],
       heading('calcInvestments', 'Investitionen'),
       [label('calcInvestmentName', 'Maßnahme'), label('calcInvestmentAmount', 'Betrag (€)'), ''],
-      ...state.investments.map(({ name, betrag }, i) => [shownName(name) || defaultInvestmentName(translate, i + 1), betrag, '']),
+      ...state.investments.map((one, i) => [shownName(one) || defaultInvestmentName(translate, i + 1), one.betrag, '']),
       [],
-      ...COST_ROWS.map(([key, german, field]) => [label(key, german), toEntry(state[field]), '']),
+      ...COST_ROWS.map(([key, german, field]) => [label(key, german), toEntry(state, field), '']),
     ],
     widths: [30, 25, 25],
   };
@@ -80,7 +82,7 @@ export function readCalculatorRows(rows: readonly Row[] | undefined, meaning: Me
   const costs = rowsByLabel([...top, ...calcInvestments, ...rest.toReversed()], COST_LABELS, meaning);
   const costRows = [...costs.values()];
   const zielKennzahlen = calcTargetKpis.flatMap(readTargetKpi);
-  return mergeCalcState(
+  const state = mergeCalcState(
     {
       ist: readInputs(cellAt, 1),
       ziel: readInputs(cellAt, 2),
@@ -88,20 +90,20 @@ export function readCalculatorRows(rows: readonly Row[] | undefined, meaning: Me
       zielBeschreibung: importText(cellAt('calcTargetDescription', TARGET_DESCRIPTION_ROW, 1), 1000),
       ...(zielKennzahlen.length > 0 && { zielKennzahlen }),
       investments: calcInvestments.filter((row) => !costRows.includes(row)).flatMap(readInvestment),
-      ...Object.fromEntries(COST_ROWS.map(([key, , field]) => [field, numberIn(costs.get(key)?.[1])])),
     },
     EMPTY_CALC_STATE,
   );
+  return COST_ROWS.reduce((read, [key, , field]) => withFigure(read, field, numberIn(costs.get(key)?.[1])), state);
 }
 
 type CellAt = (key: (typeof TOP_LABELS)[number], place: number, column: number) => Row[number];
 
 function readInputs(cellAt: CellAt, column: number): CalcInputs {
-  const figures = INPUT_ROWS.map(([key, , field], i) => {
-    return [field, numberIn(cellAt(key, i + 1, column), unitSecondsOf(field)) ?? 0];
-  });
   const steps = String(cellAt('calcAssemblySteps', STEPS_ROW, column) ?? '');
-  return { ...Object.fromEntries(figures), montageSchritte: readTimes(steps) };
+  return INPUT_ROWS.reduce(
+    (read, [key, , field], i) => withFigure(read, field, numberIn(cellAt(key, i + 1, column), unitSecondsOf(field))),
+    { ...EMPTY_CALC_STATE.ist, montageSchritte: readTimes(steps) },
+  );
 }
 
 /** "12.5, 13"; beside semicolons a comma within a number is its decimal sign: "12,5; 13". */
