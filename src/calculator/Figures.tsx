@@ -1,6 +1,17 @@
 import { IconBolt } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
+import { useDomainTranslation } from '../i18n/domain';
 import { UNKNOWN } from './format';
+import type { Calculator } from './useCalculator';
+
+/**
+ * Stands behind the name of what rests on figures of the demo. A recording linked to it ends the preview, but not what else
+ * the demo entered.
+ */
+export function useDemoMark({ holdsDemo }: Calculator): string {
+  const { t } = useDomainTranslation('calculator');
+  return holdsDemo ? ` (${t('calc.results.demoLabel')})` : '';
+}
 
 export function SectionHeading({ children }: { children: ReactNode }) {
   return <h2 className="text-xl font-bold">{children}</h2>;

@@ -13,7 +13,7 @@ import { CalcNumberField } from './CalcNumberField';
 import { employeeUnit } from './comparisonMetrics';
 import { DEMO_LOOK, selectAll } from './demoField';
 import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
-import { ResultTile, ResultTiles, SectionHeading } from './Figures';
+import { ResultTile, ResultTiles, SectionHeading, useDemoMark } from './Figures';
 import { formatEmployees, formatFigure } from './format';
 import type { Calculator } from './useCalculator';
 
@@ -65,6 +65,7 @@ export function InvestTab({ calc }: { calc: Calculator }) {
 
 function SavingsLines({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
+  const demoMark = useDemoMark(calc);
   const { ist, ziel, investment, timeSavings } = calc.figures;
   const fewer = difference(ist.mitarbeiterProTag, ziel.mitarbeiterProTag);
   const isKnown = ist.mitarbeiterProTag !== undefined && ziel.mitarbeiterProTag !== undefined;
@@ -80,7 +81,7 @@ function SavingsLines({ calc }: { calc: Calculator }) {
       </Line>
       {timeSavings > 0 && <Line label={t('calc.results.timeOptimization')}>{formatNumber(timeSavings, 0)} EUR</Line>}
       {total > 0 && (
-        <Line label={t('calc.results.totalSavingsYear')} className="mt-2 border-t border-line pt-2 font-bold">
+        <Line label={t('calc.results.totalSavingsYear') + demoMark} className="mt-2 border-t border-line pt-2 font-bold">
           {formatNumber(total, 0)} EUR
         </Line>
       )}
@@ -158,7 +159,7 @@ function InvestmentResultTiles({ calc }: { calc: Calculator }) {
   const tone = (good: boolean) => (saved === 0 ? undefined : good ? 'success' : 'danger');
   return (
     <section className="flex flex-col gap-3">
-      <SectionHeading>{t('calc.sections.result')}</SectionHeading>
+      <SectionHeading>{t('calc.sections.result') + useDemoMark(calc)}</SectionHeading>
       <ResultTiles columns="md:grid-cols-4">
         <ResultTile label={t('calc.results.totalInvestment')} value={formatNumber(invested, 0)} unit={t('calc.units.eur')} />
         <ResultTile

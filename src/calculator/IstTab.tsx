@@ -1,6 +1,6 @@
 import { useDomainTranslation } from '../i18n/domain';
 import { AssemblyStepsPanel } from './assembly/AssemblyStepsPanel';
-import { MiniStat, SavingsBox, SectionHeading } from './Figures';
+import { MiniStat, SavingsBox, SectionHeading, useDemoMark } from './Figures';
 import { formatDuration, formatFigure, formatPerYear } from './format';
 import { InputGroups } from './InputGroups';
 import { IstZielProgress } from './IstZielProgress';
@@ -50,7 +50,7 @@ function IstSavings({ calc }: { calc: Calculator }) {
       <span>~{formatPerYear(sickCost)}</span>
     </p>
   );
-  const title = t('calc.savings.title');
+  const title = t('calc.savings.title') + useDemoMark(calc);
   if (timeSavings > 0) {
     return (
       <SavingsBox

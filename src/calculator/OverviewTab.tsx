@@ -5,7 +5,7 @@ import { formatDay, formatPercent, formatRounded } from '../i18n/format';
 import { sideName } from '../i18n/ownWord';
 import { ComparisonTable } from './ComparisonTable';
 import { overviewRows } from './comparison';
-import { ResultTile, ResultTiles, SectionHeading } from './Figures';
+import { ResultTile, ResultTiles, SectionHeading, useDemoMark } from './Figures';
 import { formatFigure, UNKNOWN } from './format';
 import { savingsTiles } from './savingsTiles';
 import type { Calculator } from './useCalculator';
@@ -84,9 +84,7 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
       <div className="flex flex-wrap items-baseline justify-between gap-x-4">
         <h2 className="flex items-center gap-2 text-xl font-bold">
           <IconBolt size={20} aria-hidden className="text-warn" />
-          {t('calc.savings.title')}
-          {/* A linked recording ends the preview, but not what else the demo entered. */}
-          {calc.holdsDemo && ` (${t('calc.results.demoLabel')})`}
+          {t('calc.savings.title') + useDemoMark(calc)}
         </h2>
         <span className="text-sm text-soft">{t('calc.savings.istToZiel')}</span>
       </div>
@@ -153,9 +151,10 @@ function BalanceBar({ seconds, scale, className }: { seconds: number | undefined
   );
 }
 
-function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) {
+function InvestmentOverview({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { investment } = figures;
+  const { state } = calc;
+  const { investment } = calc.figures;
   const eur = t('calc.units.eur');
   const payback = investment.amortisationMonate;
   const hasPayback = investment.gesamtInvestition !== 0 || investment.gesamtEinsparungProJahr !== 0;
@@ -163,7 +162,7 @@ function InvestmentOverview({ calc: { figures, state } }: { calc: Calculator }) 
   const ifPositive = (amount: number) => (amount > 0 ? 'success' : undefined);
   return (
     <section className="flex flex-col gap-3">
-      <SectionHeading>{t('calc.sections.investAmortization')}</SectionHeading>
+      <SectionHeading>{t('calc.sections.investAmortization') + useDemoMark(calc)}</SectionHeading>
       <ResultTiles columns="md:grid-cols-3">
         <ResultTile label={t('calc.results.totalInvestment')} value={formatRounded(investment.gesamtInvestition, 2)} unit={eur} />
         <ResultTile

@@ -1,11 +1,10 @@
 import { type ReactNode, useId } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH, takeTargetNwzz } from './edits';
-import { MiniStat, SavingsBox, SectionHeading } from './Figures';
+import { MiniStat, SavingsBox, SectionHeading, useDemoMark } from './Figures';
 import { formatDuration, formatFigure, formatPerYear } from './format';
 import { InputGroups } from './InputGroups';
 import { IstZielProgress } from './IstZielProgress';
-import { timeSavingText } from './savingsTiles';
 import { TargetKpiEditor } from './TargetKpiEditor';
 import type { Calculator } from './useCalculator';
 
@@ -79,11 +78,12 @@ function Hint({ children }: { children: ReactNode }) {
   return <p className="mt-1 text-sm text-soft tabular-nums">{children}</p>;
 }
 
-function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
+function ZielResultPreview({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { ziel, savedSec, timeSavings, investment } = figures;
-  const money = Math.max(investment.gesamtEinsparungProJahr, timeSavings);
-  const title = t('calc.savings.title');
+  const { ziel, investment } = calc.figures;
+  // Not what the recorded best times promise: they say nothing about the target.
+  const money = investment.personalkostenEinsparungProJahr + calc.state.weitereEinsparungenProJahr;
+  const title = t('calc.savings.title') + useDemoMark(calc);
   return (
     <section className="card flex flex-col gap-3 p-4">
       <SectionHeading>{t('calc.sections.resultPreview')}</SectionHeading>
@@ -98,13 +98,6 @@ function ZielResultPreview({ calc: { figures } }: { calc: Calculator }) {
       </dl>
       {money > 0 ? (
         <SavingsBox title={title} value={`~${formatPerYear(money)}`} tone="money" hint={t('calc.savings.totalSavingsHint')} />
-      ) : savedSec > 0 ? (
-        <SavingsBox
-          title={title}
-          value={timeSavingText(savedSec, t('calc.timeUnits.sec'))}
-          tone="time"
-          hint={t('calc.stopwatch.enterSalaryHint')}
-        />
       ) : (
         <SavingsBox title={title} value={formatPerYear()} tone="none" hint={t('calc.savings.enterZielHint')} />
       )}

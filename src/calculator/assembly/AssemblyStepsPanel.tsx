@@ -5,7 +5,7 @@ import { labelled } from '../../i18n/format';
 import { CountStepper } from '../../recorder/CountStepper';
 import { CycleRecorder } from '../../recorder/CycleRecorder';
 import { setShared } from '../edits';
-import { SavingsBox } from '../Figures';
+import { SavingsBox, useDemoMark } from '../Figures';
 import { formatDuration, formatPerYear } from '../format';
 import { timeMoney } from '../money';
 import { timeSavingText } from '../savingsTiles';
@@ -74,8 +74,10 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
 }
 
 /** What the steps measured here could save, or else the linked session's. */
-function PanelSavings({ calc: { state, potential, figures } }: { calc: Calculator }) {
+function PanelSavings({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
+  const demoMark = useDemoMark(calc);
+  const { state, potential, figures } = calc;
   const seconds = potential?.gapSec ?? figures.savedSec;
   if (seconds <= 0) return null;
   const money = timeMoney(state, seconds);
@@ -87,7 +89,7 @@ function PanelSavings({ calc: { state, potential, figures } }: { calc: Calculato
     : t(money > 0 ? 'calc.stopwatch.optimizationBestTime' : 'calc.stopwatch.enterSalaryHint');
   return (
     <SavingsBox
-      title={t('calc.stopwatch.savingsPotential')}
+      title={t('calc.stopwatch.savingsPotential') + demoMark}
       value={money > 0 ? `~${formatPerYear(money)}` : timeSavingText(seconds, t('calc.timeUnits.sec'))}
       tone={money > 0 ? 'money' : 'time'}
       hint={source}
