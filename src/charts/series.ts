@@ -122,7 +122,7 @@ function cycleSeries(steps: readonly Step[], msPerUnit: number): ChartSeries[] {
   return currentCycleTotals(steps).flatMap(({ totalMs, comparable }, index) => {
     const label = cycleLabel(index);
     const points = [{ index, label, value: totalMs / msPerUnit }];
-    return comparable && totalMs > 0 ? [{ label, color: paletteColor(index), points }] : [];
+    return comparable ? [{ label, color: paletteColor(index), points }] : [];
   });
 }
 
