@@ -1,12 +1,29 @@
+import i18next from 'i18next';
 import { expect, test } from 'vitest';
 import { decodeCsv, parseCsv, toCsv } from './csv';
 
-test('texts travel as they are and none of them runs as a formula', () => {
-  const texts = ['=1+1', "'=1+1", '@x', '-', '\tx', "'s", 'a;b', 'c"d', 'e\r\nf', '"', '007', '1-2', ''];
-  const text = toCsv([texts, ['Titel'], [-5, 1.5]]);
-  expect(text.slice(1, 9)).toBe("'=1+1;''");
-  expect(text).toMatch(/\n-5;1\.5$/);
-  expect(parseCsv(text)).toEqual([texts, ['Titel'], ['-5', '1.5']]);
+test('texts travel as they are, and none of them runs as a formula, wherever a program splits the file', async () => {
+  await i18next.init({ lng: 'de', resources: {} });
+  const formulas = [
+    '=1+1',
+    '+1',
+    '-1',
+    '@x',
+    "'=1+1",
+    'Bond,=1+1,',
+    'Bond,"=1+1"',
+    "a,'-1",
+    'a;@x',
+    'a\t+1',
+    '\t=1',
+    'e\r\n=1',
+    ',=1,-1',
+  ];
+  const others = ['-', "'s", 'a, -5 mm', 'c"d', "it's,'so'", 'e\r\nf', '"', '007', '1-2', '1.5', ''];
+  const text = toCsv([[...formulas, ...others], ['Titel'], [5, 1.5]]);
+  const pieces = text.slice(1).split(/[;,\t\r\n]/);
+  expect(pieces.filter((piece) => /^"*[=+\-@]/.test(piece))).toEqual([]);
+  expect(parseCsv(text)).toEqual([[...formulas, ...others], ['Titel'], ['5', '1,5']]);
 });
 
 test('what other programs write is read too', () => {

@@ -1,3 +1,4 @@
+import { decimalSign } from '../i18n/format';
 import type { Cell, Row } from './cells';
 
 const BYTE_ORDER_MARK = '\uFEFF';
@@ -5,17 +6,22 @@ const BYTE_ORDER_MARK = '\uFEFF';
 /** Far more than an import uses. */
 const MAX_FIELDS = 300_000;
 
-/** Spreadsheets run a text that begins like this as a formula. */
-const FORMULA = /^'*[=+\-@\t\r]/;
-const GUARDED_FORMULA = /^'+[=+\-@\t\r]/;
+/** A program may split at any of these, also within a text: one that expects commas sees no quotation marks behind semicolons. */
+const START = String.raw`(?<=^|[;,\t\r\n])`;
+const FORMULA = String.raw`(?=['"]*[=+\-@])`;
+const UNGUARDED = new RegExp(START + FORMULA, 'g');
+const GUARD = new RegExp(`${START}'${FORMULA}`, 'g');
 
-/** Rows as semicolon-separated text. An apostrophe before a text keeps spreadsheets from running it as a formula. */
+/**
+ * Rows as semicolon-separated text. An apostrophe before what spreadsheets would run as a formula keeps them from it. Those
+ * that split at semicolons read figures in the way of their country, so these are written like on the pages.
+ */
 export function toCsv(rows: readonly Cell[][]): string {
   return BYTE_ORDER_MARK + rows.map((row) => row.map(toField).join(';')).join('\n');
 }
 
 function toField(cell: Cell): string {
-  const text = typeof cell === 'string' && FORMULA.test(cell) ? `'${cell}` : String(cell);
+  const text = typeof cell === 'string' ? cell.replace(UNGUARDED, "'") : String(cell).replace('.', decimalSign());
   return /[;"\n\r]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
@@ -28,7 +34,7 @@ export function parseCsv(text: string): Row[] {
   let left = MAX_FIELDS;
   for (const [, quoted, plain = '', end] of source.matchAll(field)) {
     const value = quoted?.replaceAll('""', '"') ?? plain;
-    rows.at(-1)?.push(GUARDED_FORMULA.test(value) ? value.slice(1) : value);
+    rows.at(-1)?.push(value.replace(GUARD, ''));
     if (end === '' || --left === 0) break;
     if (end !== separator) rows.push([]);
   }

@@ -18,7 +18,7 @@ const language = () => i18next.language ?? 'en';
 const tagsOf = (code: string) => TAGS[code] ?? [code, 'en'];
 
 /** Keeps what `make` gives for each language and key: a formatter takes longer to make than a page of figures to write. */
-function perLanguage<T>(make: (tags: string[], key: string) => T): (key?: string) => T {
+export function perLanguage<T>(make: (tags: string[], key: string) => T): (key?: string) => T {
   const made = new Map<string, T>();
   return (key = '') => {
     const place = `${language()} ${key}`;
@@ -36,7 +36,8 @@ const amounts = perLanguage(
   (tags, decimals) =>
     new Intl.NumberFormat(tags, { style: 'currency', currency: 'EUR', currencyDisplay: 'narrowSymbol', ...exactly(decimals) }),
 );
-const decimalSigns = perLanguage(
+/** "," for readers of German, "." for those of English. */
+export const decimalSign = perLanguage(
   (tags) => new Intl.NumberFormat(tags).formatToParts(0.5).find(({ type }) => type === 'decimal')?.value ?? '.',
 );
 
@@ -88,12 +89,12 @@ export function formatSeconds(ms: number): string {
 export function formatStopwatch(ms: number): string {
   const seconds = Math.floor(ms / 1000);
   const hundredths = Math.floor((ms % 1000) / 10);
-  return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}${decimalSigns()}${twoDigits(hundredths)}`;
+  return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(seconds % 60)}${decimalSign()}${twoDigits(hundredths)}`;
 }
 
 /** A number as a field shows it, so that `readNumber` finds the same one in it. */
 export function fieldText(value: number): string {
-  return numberText(value).replace('.', decimalSigns());
+  return numberText(value).replace('.', decimalSign());
 }
 
 /** To one reader of English 3/1 is the first of March, to another one the third of January: there the month is a word. */
