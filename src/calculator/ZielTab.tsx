@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { DAYS_TO_CHOOSE } from '../lib/dates';
 import { setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH, takeTargetNwzz } from './edits';
 import { MiniStat, SavingsBox, SectionHeading, useDemoMark } from './Figures';
 import { formatDuration, formatFigure, formatPerYear } from './format';
@@ -44,6 +45,7 @@ function TargetDefinition({ calc: { state, change } }: { calc: Calculator }) {
         <input
           id={`${id}-day`}
           type="date"
+          {...DAYS_TO_CHOOSE}
           className="field"
           value={state.zielDatum}
           onChange={(event) => change(setTargetDate(event.target.value))}

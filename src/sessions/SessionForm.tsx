@@ -2,7 +2,7 @@ import { type ComponentProps, type FormEvent, useEffect, useId, useRef, useState
 import { sanitizeSessionFields } from '../db/sessions';
 import type { SessionFields } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
-import { localDateKey } from '../lib/dates';
+import { DAYS_TO_CHOOSE, localDateKey } from '../lib/dates';
 import { entriesOf } from '../lib/records';
 import { FieldError } from '../ui/FieldError';
 import { Spinner } from '../ui/Spinner';
@@ -21,7 +21,7 @@ type Input = { labelKey: string } & ComponentProps<'input'>;
 const FURTHER_FIELDS: Record<Exclude<keyof SessionFields, 'prozess'>, Input> = {
   mitarbeiter: { labelKey: 'form.employee', maxLength: 100 },
   coach: { labelKey: 'form.coach', maxLength: 100 },
-  aufnahmedatum: { labelKey: 'form.date', type: 'date' },
+  aufnahmedatum: { labelKey: 'form.date', type: 'date', ...DAYS_TO_CHOOSE },
 };
 
 export function SessionForm({ initial, onSubmit, onCancel, saving = false }: SessionFormProps) {
