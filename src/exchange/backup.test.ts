@@ -145,7 +145,7 @@ test('a session of absurd size is refused with its reason, and all others are re
   const excess: Excess[] = [];
   const restored = await restoreBackup(file(session(5), session(6)), (one) => excess.push(one));
   expect(restored).toMatchObject({ sessions: 1, steps: 1 });
-  expect(excess).toMatchObject([{ process: 'Montage 6', count: 50_001, max: 50_000 }]);
+  expect(excess).toMatchObject([{ process: 'Montage 6', count: 50_001, limit: 50_000 }]);
   await expect(restoreBackup(file(session(6)))).rejects.toMatchObject({ excess });
   expect(await db.sessions.toCollection().primaryKeys()).toEqual([5]);
 });

@@ -1,5 +1,5 @@
 import { roundTo } from '../lib/format';
-import { readNumber } from '../lib/numbers';
+import { clockSeconds, readNumber } from '../lib/numbers';
 
 /** The value of one cell of a sheet; a missing cell is undefined. */
 export type Cell = string | number;
@@ -34,7 +34,6 @@ export function toSeconds(ms: number): number {
 }
 
 export const IMPORT_MAX_TEXT_LENGTH = 100;
-export const IMPORT_MAX_NUMBER = 36_000;
 
 export function importText(value: Cell | undefined, max = IMPORT_MAX_TEXT_LENGTH): string {
   return String(value ?? '')
@@ -45,9 +44,6 @@ export function importText(value: Cell | undefined, max = IMPORT_MAX_TEXT_LENGTH
 /** The thousands are marked: "1.234,5", "1 234". */
 const GROUPED = /^-?\d{1,3}(?:[.,'’\s]\d{3})+(?:[.,]\d+)?$/;
 
-/** "0:01:30", and "01:30.5", whose decimals tell seconds. "1:30" is left out: spreadsheets show an hour and a half so. */
-const TIME = /^(?:\d+:\d+:\d+(?:[.,]\d+)?|\d+:\d+[.,]\d+)$/;
-
 /**
  * The number that a cell holds, also as text; undefined for everything else. A single point or comma is the decimal sign:
  * exports write 1.234 seconds so. A time becomes the number of units, of so many seconds each, that it lasts.
@@ -57,26 +53,12 @@ export function numberIn(value: Cell | undefined, unitSeconds = 1): number | und
   const text = value.trim();
   const number = text === '' ? Number.NaN : Number(text.replace(',', '.'));
   if (Number.isFinite(number)) return number;
-  if (TIME.test(text)) return timeIn(text) / unitSeconds;
+  const seconds = clockSeconds(text);
+  if (seconds !== undefined) return seconds / unitSeconds;
   return GROUPED.test(text) ? readNumber(text) : undefined;
 }
 
 /** What a field counts in, where it counts time: the names of all others end differently. */
 export function unitSecondsOf(field: string): number {
   return field.endsWith('Min') ? 60 : 1;
-}
-
-function timeIn(text: string): number {
-  const parts = text.replace(',', '.').split(':').map(Number);
-  return parts.reduce((total, part) => total * 60 + part, 0);
-}
-
-export function importNumber(
-  value: Cell | undefined,
-  min = 0,
-  max = IMPORT_MAX_NUMBER,
-  unitSeconds?: number,
-): number | undefined {
-  const number = numberIn(value, unitSeconds);
-  return number !== undefined && number >= min && number <= max ? number : undefined;
 }

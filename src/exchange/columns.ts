@@ -1,5 +1,6 @@
+import { isWithin, RANGES, type Range } from '../db/ranges';
 import { type Cell, type Row, toCell } from './cells';
-import { exportLabel, type Translate } from './labels';
+import { exportLabel, labelKeyOf, type Translate } from './labels';
 import type { Meaning } from './words';
 
 /** How one field of a record stands in a sheet, and how it is read back. */
@@ -8,6 +9,8 @@ type Field<V> = {
   label: string;
   /** Its name where there is no catalog. */
   german: string;
+  /** What it counts in, where its name doesn't say so. */
+  unit?: string;
   read: (cell: Cell | undefined, meaning: Meaning) => V;
 } & ([V] extends [Cell | undefined]
   ? { write?: (value: V, translate?: Translate) => Cell }
@@ -25,7 +28,10 @@ export type Written<R> = { [F in keyof R as undefined extends R[F] ? never : F]:
 const listed = <R>(fields: Fields<R>) => Object.entries(fields) as [keyof R, Field<unknown>][];
 
 export function labelsOf<R>(fields: Fields<R>, translate?: Translate): string[] {
-  return listed(fields).map(([, { label, german }]) => exportLabel(translate, label, german));
+  return listed(fields).map(([, { label, german, unit }]) => {
+    const name = exportLabel(translate, label, german);
+    return unit ? `${name} (${unit})` : name;
+  });
 }
 
 export function widthsOf<R>(columns: Columns<R>): number[] {
@@ -36,6 +42,20 @@ export function writeFields<R>(fields: Fields<R>, record: Written<NoInfer<R>>, t
   return listed(fields).map(([field, { write = toCell as Field<unknown>['write'] }]) => write(record[field], translate));
 }
 
-export function readFields<R>(fields: Fields<R>, cells: Row, meaning: Meaning): R {
-  return Object.fromEntries(listed(fields).map(([field, { read }], i) => [field, read(cells[i], meaning)])) as R;
+/** Hears of each figure that is left out, being none that a field of the application would take. */
+export type LeaveOut = (labelKey: string, figure: number, range: Range) => void;
+
+export function readFields<R>(fields: Fields<R>, cells: Row, meaning: Meaning, leaveOut?: LeaveOut): R {
+  const values = listed(fields).map(([field, { label, read }], i) => {
+    const value = read(cells[i], meaning);
+    const range = RANGES[field as keyof typeof RANGES];
+    return [field, typeof value === 'number' && range ? figureWithin(range, value, labelKeyOf(label), leaveOut) : value];
+  });
+  return Object.fromEntries(values) as R;
+}
+
+export function figureWithin(range: Range, figure: number, labelKey: string, leaveOut?: LeaveOut): number | undefined {
+  if (isWithin(figure, range)) return figure;
+  leaveOut?.(labelKey, figure, range);
+  return undefined;
 }

@@ -1,13 +1,14 @@
 import { isRecord, MAX_CYCLES, MAX_STEPS } from '../db/recordShape';
 import type { SessionBundle } from './jsonFile';
 
-/** What a session of a file holds more of than any page shows, or than is stored at all. */
+/** What a session of a file holds more of, or less, than any page shows, or than is stored at all. */
 export interface Excess {
   process: string;
-  /** The text that names what there is too much of. */
+  /** The text that names it. */
   labelKey: string;
   count: number;
-  max: number;
+  /** The bound that it is beyond. */
+  limit: number;
 }
 
 /** A session of fifty times what a page shows comes from no work, and would hold up every page that reads it. */
@@ -28,9 +29,9 @@ export function withoutAbsurdSessions<T extends SessionBundle>(
     const process = String(prozess ?? '');
     const excessOver = (pages: number): Excess[] =>
       [
-        { process, labelKey: 'recording:times.stepsLabel', count: steps, max: MAX_STEPS * pages },
-        { process, labelKey: 'recording:times.cyclesLabel', count: cycles, max: MAX_CYCLES * pages },
-      ].filter(({ count, max }) => count > max);
+        { process, labelKey: 'recording:times.stepsLabel', count: steps, limit: MAX_STEPS * pages },
+        { process, labelKey: 'recording:times.cyclesLabel', count: cycles, limit: MAX_CYCLES * pages },
+      ].filter(({ count, limit }) => count > limit);
     const absurd = excessOver(STORED_PAGES);
     if (absurd.length > 0) refused.set(id, absurd);
     for (const one of refused.get(id) ?? excessOver(1)) tell(one);

@@ -1,13 +1,16 @@
 import i18next, { type ResourceLanguage } from 'i18next';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { RANGES } from '../db/ranges';
 import { db } from '../db/schema';
-import { FLOW_BLOCK_TYPES, MUDA_TYPES, type Session, type Step } from '../db/types';
+import { COACHING_KPI_KEYS, FLOW_BLOCK_TYPES, MUDA_TYPES, type Session, type Step } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
 import { languageChain, SUPPORTED_LANGUAGES } from '../i18n/languages';
 import { localDateKey, utcDay } from '../lib/dates';
+import { recordOf } from '../lib/records';
 import { readStoredSession } from './bundle';
 import type { Cell, Sheet } from './cells';
 import { toCsv } from './csv';
+import type { Excess } from './excess';
 import { buildSheets } from './exportWorkbook';
 import { importExcelWorkbook } from './importWorkbook';
 import type { Translate } from './labels';
@@ -159,6 +162,46 @@ test.each(SUPPORTED_LANGUAGES)('a workbook written in $nameEn comes back with ev
   ]);
 });
 
+test('the largest figures that fields take come back from a workbook, and larger ones are named', async () => {
+  const { session, steps } = await storeFullSession();
+  const largest = (keys: readonly (keyof typeof RANGES)[]) => recordOf(keys, (key) => RANGES[key].max);
+  const figures = largest(['targetTaktTimeSec', 'annualSalary', 'cyclesPerDay', 'multiplier', 'weeklyHours']);
+  const kpis = largest(COACHING_KPI_KEYS);
+  const blockFigures = largest([
+    'cycleTimeSec',
+    'changeoverTimeSec',
+    'availabilityPct',
+    'batchSize',
+    'operators',
+    'estimatedTimeSec',
+  ]);
+  await db.reflections.toCollection().modify({ kpis });
+  await db.flowBlocks.toCollection().modify(blockFigures);
+  const longLap = lap(0, RANGES.lapSec.max * 1000);
+  const manySteps = Array.from({ length: 180 }, (_, nr): Step => ({ ...(steps[0] as Step), nr, measurements: [longLap] }));
+  const excess: Excess[] = [];
+  const exportAndImport = async (changes: Partial<Session>) => {
+    const file = fileOf(await buildSheets({ ...session, ...changes }, manySteps));
+    return readStoredSession(await importExcelWorkbook(file, undefined, (one) => excess.push(one)));
+  };
+
+  const copy = await exportAndImport(figures);
+  expect(copy?.session).toMatchObject(figures);
+  expect(copy?.steps.map(({ measurements }) => measurements)).toEqual(manySteps.map(() => [longLap]));
+  expect(copy?.attachments.reflections).toMatchObject([{ kpis }]);
+  const stream = await db.workflows.orderBy('id').last();
+  const blocks = await db.flowBlocks.where({ workflowId: stream?.id }).toArray();
+  expect(blocks).toMatchObject(blocks.map(() => blockFigures));
+  expect(blocks).not.toHaveLength(0);
+  expect(excess).toEqual([]);
+
+  expect((await exportAndImport({ annualSalary: -1, multiplier: 1e15 }))?.session).not.toHaveProperty('multiplier');
+  expect(excess).toMatchObject([
+    { process: session.prozess, labelKey: 'common:exportData.annualSalary', count: -1, limit: 0 },
+    { labelKey: 'common:exportData.multiplier', count: 1e15, limit: RANGES.multiplier.max },
+  ]);
+});
+
 test('the comma-separated file comes back with its texts as they were', async () => {
   const { session, steps } = await storeFullSession();
   const text = toCsv(measurementRows(session, steps.slice(0, 1), await translateTo('en')));
@@ -224,7 +267,7 @@ test.each([
     1,
     'waste',
   ],
-  ['an unusable duration', ['Z1 Start', '', '', 'cycle 2'], [1, 'A', '', '', 36001, '', '', 0], 2, undefined],
+  ['an unusable duration', ['Z1 Start', '', '', 'cycle 2'], [1, 'A', '', '', 1e12, '', '', 0], 2, undefined],
 ])('a sheet filled in by hand with %s', async (_, header, step, cycles, category) => {
   const id = await importExcelWorkbook(fileOf(rowsWith(header, step, ['', 'TOTAL', '', '', 9]), 'Werk 1.2.xlsx'));
   expect(await db.sessions.get(id)).toMatchObject({ prozess: 'Werk 1.2', aufnahmedatum: localDateKey() });

@@ -4,7 +4,9 @@ import { localDateKey, utcDay } from '../lib/dates';
 import { loadOrReload, NotLoadedError } from '../lib/loadOrReload';
 import { STORAGE_KEYS, TAB_KEYS, writeJson } from '../lib/storage';
 import type { SheetRows } from './cells';
+import type { LeaveOut } from './columns';
 import { decodeCsv, parseCsv } from './csv';
+import type { Excess } from './excess';
 import type { Translate } from './labels';
 import { readCalculatorRows } from './sheets/calculator';
 import { readCoachingRows } from './sheets/coaching';
@@ -17,8 +19,15 @@ import { readWorkbook } from './workbookFile';
 
 export const IMPORT_MAX_FILE_BYTES = 5 * 1024 * 1024;
 
-/** Makes a new session of a workbook or comma-separated file, with all that its sheets hold; gives the session's id. */
-export async function importExcelWorkbook(file: File, translate: Translate = (key) => key): Promise<number> {
+/**
+ * Makes a new session of a workbook or comma-separated file, with all that its sheets hold; gives the session's id. Figures
+ * that no field would take are left out, of each kind one is told.
+ */
+export async function importExcelWorkbook(
+  file: File,
+  translate: Translate = (key) => key,
+  onExcess: (excess: Excess) => void = () => {},
+): Promise<number> {
   const refuse = (key: string, values?: Record<string, unknown>) => new Error(translate(`importErrors.${key}`, values));
   if (file.size > IMPORT_MAX_FILE_BYTES) throw refuse('fileTooLarge', { maxMB: 5 });
   const { workbook, languages } = await readWithTexts(file).catch((error) => {
@@ -30,14 +39,17 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
 
   const meaning = meaningIn(workbook, languages);
   const sheets = furtherSheets(workbook, meaning);
+  const leftOut = new Map<string, Omit<Excess, 'process'>>();
+  const leaveOut: LeaveOut = (labelKey, count, { min, max }) =>
+    leftOut.set(labelKey, { labelKey, count, limit: count > max ? max : min });
   const now = Date.now();
   const day = utcDay();
   const stamps = { createdAt: now, updatedAt: now };
-  const session = { ...readSession(rows, localDateKey(), file.name.replace(/\.\w+$/, ''), meaning), ...stamps };
-  const steps = readStepRows(rows, meaning);
-  const reflections = readCoachingRows(sheets.get('sheetCoaching'), now, meaning);
+  const session = { ...readSession(rows, localDateKey(), file.name.replace(/\.\w+$/, ''), meaning, leaveOut), ...stamps };
+  const steps = readStepRows(rows, meaning, leaveOut);
+  const reflections = readCoachingRows(sheets.get('sheetCoaching'), now, meaning, leaveOut);
   const calcState = readCalculatorRows(sheets.get('sheetCalculator'), meaning);
-  const blocks = readValueStreamRows(sheets.get('sheetValueStream'), now, meaning);
+  const blocks = readValueStreamRows(sheets.get('sheetValueStream'), now, meaning, leaveOut);
   // A table of another layout: its session would stand there empty, as if the import had worked.
   if (steps.length + reflections.length === 0 && !calcState && !blocks) throw refuse('cannotReadExcel');
 
@@ -87,6 +99,7 @@ export async function importExcelWorkbook(file: File, translate: Translate = (ke
   if (calcState) writeJson(STORAGE_KEYS.calcState, { ...calcState, linkedSessionId: sessionId });
   const done = { operation: 'excel-import', fileName: file.name, stepsImported: steps.length };
   await logAudit('session', sessionId, 'create', null, done);
+  for (const one of leftOut.values()) onExcess({ process: session.prozess, ...one });
   return sessionId;
 }
 

@@ -37,7 +37,12 @@ export function exportLabel(
   german: string,
   values?: Record<string, unknown>,
 ): string {
-  return translate ? translate(`exportData.${key}`, { defaultValue: german, ...values }) : german;
+  return translate ? translate(labelKeyOf(key), { defaultValue: german, ...values }) : german;
+}
+
+/** Where the catalogs keep it: in the group of the sheets, unless its name tells another place. */
+export function labelKeyOf(label: string): string {
+  return label.includes(':') ? label : `common:exportData.${label}`;
 }
 
 const CYCLE_COLUMN_KEYS = { Start: 'cycleStart', Ende: 'cycleEnd', Delta: 'cycleDelta' } as const;

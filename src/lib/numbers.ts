@@ -30,3 +30,12 @@ export function numberText(value: number): string {
   const text = value.toLocaleString('en', { useGrouping: false, maximumFractionDigits: 20 });
   return ONE_GROUP.test(text.replace('-', '')) ? `${text}0` : text;
 }
+
+/** Hours or decimals tell what the figures mean. "1:30" is left out: it may be an hour and a half. */
+const CLOCK = /^(?:\d+:\d+:\d+(?:\.\d+)?|\d+:\d+\.\d+)$/;
+
+/** The seconds in "0:01:30" and "01:30.5". */
+export function clockSeconds(text: string): number | undefined {
+  const clock = text.trim().replace(',', '.');
+  return CLOCK.test(clock) ? clock.split(':').reduce((total, part) => total * 60 + Number(part), 0) : undefined;
+}

@@ -32,7 +32,9 @@ export function DataActions() {
   const { toast } = useToast();
   const navigate = useNavigate();
   const excessTexts = (excess: readonly Excess[]) =>
-    excess.map(({ process, labelKey, count, max }) => `${process}: ${t(labelKey)} ${count} > ${max}`);
+    excess.map(
+      ({ process, labelKey, count, limit }) => `${process}: ${t(labelKey)} ${count} ${count > limit ? '>' : '<'} ${limit}`,
+    );
   /** Says what was done, and which sessions were too large for that, or for a page to show everything. */
   const reloadDone = (done: string, excess: readonly Excess[]) => reloadWith([done, ...excessTexts(excess)].join('. '));
   const [working, setWorking] = useState<'restore' | 'import'>();
@@ -93,8 +95,11 @@ export function DataActions() {
         reloadDone(t('common:import.success', { count }), excess);
       } else {
         const { importExcelWorkbook } = await loadWorkbookImport();
-        const sessionId = await importExcelWorkbook(file, (key, options) => t(`common:${key}`, { ...options }));
+        const excess: Excess[] = [];
+        const translate = (key: string, options?: object) => t(`common:${key}`, { ...options });
+        const sessionId = await importExcelWorkbook(file, translate, (one) => excess.push(one));
         navigate(`/session/${sessionId}`);
+        if (excess.length > 0) toast(excessTexts(excess).join('. '), 'error');
       }
     });
 

@@ -8,8 +8,8 @@ import {
   type ReflectionKpis,
 } from '../../db/types';
 import { defined, recordOf } from '../../lib/records';
-import { IMPORT_MAX_NUMBER, importNumber, importText, type Row, type Sheet } from '../cells';
-import { type Columns, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import { importText, numberIn, type Row, type Sheet } from '../cells';
+import { type Columns, type LeaveOut, labelsOf, readFields, widthsOf, writeFields } from '../columns';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
@@ -17,7 +17,7 @@ import type { Meaning } from '../words';
 type FlatReflection = { date: string } & Record<CoachingQuestionKey, string> & Partial<Measurability> & ReflectionKpis;
 
 const text = (max?: number) => (cell: Row[number]) => importText(cell, max);
-const figure = (max: number, unitSeconds?: number) => (cell: Row[number]) => importNumber(cell, 0, max, unitSeconds);
+const figure = (cell: Row[number]) => numberIn(cell);
 const choice = (cell: Row[number]) => String(cell ?? '') as never;
 
 const COLUMNS: Columns<FlatReflection> = {
@@ -31,12 +31,12 @@ const COLUMNS: Columns<FlatReflection> = {
   dataSource: { label: 'coachingDataSource', german: 'Datenquelle', width: 12, read: choice },
   frequency: { label: 'coachingFrequency', german: 'Häufigkeit', width: 12, read: choice },
   valueType: { label: 'coachingValueType', german: 'Werttyp', width: 12, read: choice },
-  zykluszeitSec: { label: 'coachingCycleTime', german: 'Zykluszeit (s)', width: 14, read: figure(IMPORT_MAX_NUMBER) },
-  kundentaktSec: { label: 'coachingCustomerTakt', german: 'Kundentakt (s)', width: 14, read: figure(IMPORT_MAX_NUMBER) },
-  durchlaufzeitMin: { label: 'coachingLeadTime', german: 'DLZ (min)', width: 12, read: figure(IMPORT_MAX_NUMBER, 60) },
-  oee: { label: 'coachingOee', german: 'OEE', width: 8, read: figure(100) },
-  produktivitaet: { label: 'coachingProductivity', german: 'Produktivität', width: 14, read: figure(100) },
-  ausschussquotePct: { label: 'coachingScrapRate', german: 'Ausschuss (%)', width: 12, read: figure(100) },
+  zykluszeitSec: { label: 'coachingCycleTime', german: 'Zykluszeit (s)', width: 14, read: figure },
+  kundentaktSec: { label: 'coachingCustomerTakt', german: 'Kundentakt (s)', width: 14, read: figure },
+  durchlaufzeitMin: { label: 'coachingLeadTime', german: 'DLZ (min)', width: 12, read: (cell) => numberIn(cell, 60) },
+  oee: { label: 'coachingOee', german: 'OEE', width: 8, read: figure },
+  produktivitaet: { label: 'coachingProductivity', german: 'Produktivität', width: 14, read: figure },
+  ausschussquotePct: { label: 'coachingScrapRate', german: 'Ausschuss (%)', width: 12, read: figure },
 };
 
 /** The figures that somebody added of their own stand behind the others. */
@@ -66,10 +66,11 @@ export function readCoachingRows(
   rows: readonly Row[] | undefined,
   now: number,
   meaning: Meaning,
+  leaveOut?: LeaveOut,
 ): Omit<Reflection, 'id' | 'sessionId'>[] {
   const [header = [], ...others] = rows ?? [];
   return others.flatMap((row) => {
-    const fields = readFields(COLUMNS, row, meaning);
+    const fields = readFields(COLUMNS, row, meaning, leaveOut);
     const { date, isNumerical = '', dataSource = '', frequency = '', valueType = '' } = fields;
     const customKpis = header.slice(FIRST_OWN_COLUMN).flatMap((name, i) => readCustomKpi(name, row[FIRST_OWN_COLUMN + i]));
     return date === ''

@@ -1,3 +1,5 @@
+import { RANGES } from '../../db/ranges';
+import { MAX_CYCLES, MAX_STEPS } from '../../db/recordShape';
 import { emptyMeasurements } from '../../db/slots';
 import {
   type Measurement,
@@ -10,18 +12,18 @@ import {
 import { currentDeltas, cycleTotalAt, statsOf } from '../../figures/steps';
 import { roundTo } from '../../lib/format';
 import { defined } from '../../lib/records';
+import { type Cell, importText, numberIn, type Row, type Sheet, toCell, toSeconds } from '../cells';
 import {
-  type Cell,
-  IMPORT_MAX_NUMBER,
-  importNumber,
-  importText,
-  numberIn,
-  type Row,
-  type Sheet,
-  toCell,
-  toSeconds,
-} from '../cells';
-import { type Columns, type Fields, labelsOf, readFields, type Written, widthsOf, writeFields } from '../columns';
+  type Columns,
+  type Fields,
+  figureWithin,
+  type LeaveOut,
+  labelsOf,
+  readFields,
+  type Written,
+  widthsOf,
+  writeFields,
+} from '../columns';
 import {
   cycleColumnLabel,
   defaultStepName,
@@ -34,7 +36,7 @@ import type { Meaning } from '../words';
 
 const named = (label: keyof typeof EXPORT_LABEL_DEFAULTS) => ({ label, german: EXPORT_LABEL_DEFAULTS[label] });
 const text = (cell: Row[number]) => importText(cell);
-const figure = (max: number) => (cell: Row[number]) => importNumber(cell, 0, max);
+const figure = (cell: Row[number]) => numberIn(cell);
 
 /** "24.12.2026", as spreadsheets write a day back into a comma-separated file; no date field shows it so. */
 const isoDay = (day: string) =>
@@ -47,11 +49,12 @@ const SESSION_TEXTS: Fields<SessionFields> = {
   coach: { ...named('coach'), read: text },
   prozess: { ...named('process'), read: text },
 };
-const SESSION_FIGURES: Fields<Omit<SessionFigures, 'weeklyHours'>> = {
-  targetTaktTimeSec: { ...named('targetTaktTime'), read: figure(IMPORT_MAX_NUMBER) },
-  annualSalary: { ...named('annualSalary'), read: figure(1_000_000) },
-  cyclesPerDay: { ...named('cyclesPerDay'), read: figure(100_000) },
-  multiplier: { ...named('multiplier'), read: figure(1000) },
+const SESSION_FIGURES: Fields<SessionFigures> = {
+  targetTaktTimeSec: { ...named('targetTaktTime'), read: figure },
+  annualSalary: { ...named('annualSalary'), read: figure },
+  cyclesPerDay: { ...named('cyclesPerDay'), read: figure },
+  multiplier: { ...named('multiplier'), read: figure },
+  weeklyHours: { label: 'recording:summaryTable.weeklyHours', german: 'Wochenstd.', read: figure },
 };
 
 /** A step's columns before its cycles, and those behind them. */
@@ -74,9 +77,6 @@ const STEP_TAIL: Columns<{ average: Cell } & Omit<Step, Elsewhere>> = {
 const FIRST_CYCLE_COLUMN = Object.keys(STEP_HEAD).length;
 const HEADER_ROW = 3;
 const FIRST_STEP_ROW = 4;
-
-const IMPORT_MAX_STEP_ROWS = 150;
-const MAX_CYCLES = 100;
 
 /** The number of cycle groups: the longest recording among the steps, at least one. */
 export function maxCycleCount(steps: readonly Pick<Step, 'measurements'>[]): number {
@@ -144,7 +144,13 @@ type ImportedSession = Omit<Session, 'id' | 'createdAt' | 'updatedAt'>;
 export type ImportedStep = Omit<Step, 'id' | 'sessionId'>;
 
 /** The session data of the sheet; day and process fall back to the given ones. */
-export function readSession(rows: readonly Row[], day: string, process: string, meaning: Meaning): ImportedSession {
+export function readSession(
+  rows: readonly Row[],
+  day: string,
+  process: string,
+  meaning: Meaning,
+  leaveOut?: LeaveOut,
+): ImportedSession {
   const [, texts = [], figures = []] = rows;
   const values = (row: Row) => Array.from({ length: row.length / 3 + 1 }, (_, i) => row[3 * i + 1]);
   const fields = readFields(SESSION_TEXTS, values(texts), meaning);
@@ -152,20 +158,22 @@ export function readSession(rows: readonly Row[], day: string, process: string, 
     ...fields,
     prozess: fields.prozess || importText(process),
     aufnahmedatum: fields.aufnahmedatum || day,
-    ...readFields(SESSION_FIGURES, values(figures), meaning),
+    ...readFields(SESSION_FIGURES, values(figures), meaning, leaveOut),
   });
 }
 
-export function readStepRows(rows: readonly Row[], meaning: Meaning): ImportedStep[] {
+/** Of what no page would show, only the number is told. */
+export function readStepRows(rows: readonly Row[], meaning: Meaning, leaveOut?: LeaveOut): ImportedStep[] {
   const header = rows[HEADER_ROW] ?? [];
-  const stepRows = rows
-    .slice(FIRST_STEP_ROW, FIRST_STEP_ROW + IMPORT_MAX_STEP_ROWS)
-    .filter(([nr, name]) => (numberIn(nr) ?? -1) >= 0 && importText(name) !== '');
-  const cycles = countCycles(header, stepRows);
+  const allRows = rows.slice(FIRST_STEP_ROW).filter(([nr, name]) => (numberIn(nr) ?? -1) >= 0 && importText(name) !== '');
+  const atMost = (max: number, count: number, labelKey: string) =>
+    figureWithin({ min: 0, max }, count, labelKey, leaveOut) ?? max;
+  const stepRows = allRows.slice(0, atMost(MAX_STEPS, allRows.length, 'recording:times.stepsLabel'));
+  const cycles = atMost(MAX_CYCLES, countCycles(header, stepRows), 'recording:times.cyclesLabel');
   const firstBehind = columnOf(headedCycles(header, cycles) || cycles);
   return stepRows.map((row) => {
     const { average: _, ...tail } = readFields(STEP_TAIL, row.slice(firstBehind), meaning);
-    const measurements = emptyMeasurements(cycles).map((_, cycle) => readLap(row, cycle));
+    const measurements = emptyMeasurements(cycles).map((_, cycle) => readLap(row, cycle, leaveOut));
     return defined({ ...readFields(STEP_HEAD, row, meaning), measurements, ...tail });
   });
 }
@@ -174,14 +182,18 @@ function columnOf(cycle: number): number {
   return FIRST_CYCLE_COLUMN + 3 * cycle;
 }
 
-function durationIn(row: Row, cycle: number): number {
-  return importNumber(row[columnOf(cycle) + 2]) ?? 0;
+function secondsIn(cell: Row[number], leaveOut?: LeaveOut): number {
+  return figureWithin(RANGES.lapSec, numberIn(cell) ?? 0, 'recording:times.lap', leaveOut) ?? 0;
 }
 
-function readLap(row: Row, cycle: number): Measurement | null {
-  const delta = durationIn(row, cycle);
-  if (delta <= 0) return null;
-  const timeIn = (column: number) => toMilliseconds(importNumber(row[column]) ?? 0);
+function durationIn(row: Row, cycle: number, leaveOut?: LeaveOut): number {
+  return secondsIn(row[columnOf(cycle) + 2], leaveOut);
+}
+
+function readLap(row: Row, cycle: number, leaveOut?: LeaveOut): Measurement | null {
+  const delta = durationIn(row, cycle, leaveOut);
+  if (delta === 0) return null;
+  const timeIn = (column: number) => toMilliseconds(secondsIn(row[column]));
   return { startMs: timeIn(columnOf(cycle)), endMs: timeIn(columnOf(cycle) + 1), deltaMs: toMilliseconds(delta) };
 }
 
@@ -193,11 +205,10 @@ function toMilliseconds(seconds: number): number {
 /** The cycles from the first one on that have a header or a duration; at least one. */
 function countCycles(header: Row, stepRows: readonly Row[]): number {
   let cycles = 0;
+  const timed = new Set(stepRows.flatMap((row) => [...row.keys()].filter((cycle) => durationIn(row, cycle) > 0)));
   const counts = (cycle: number) =>
-    isHeaded(header, cycle) ||
-    /^z\d|cycle/i.test(String(header[columnOf(cycle)] ?? '')) ||
-    stepRows.some((row) => durationIn(row, cycle) > 0);
-  while (cycles < MAX_CYCLES && counts(cycles)) cycles++;
+    isHeaded(header, cycle) || /^z\d|cycle/i.test(String(header[columnOf(cycle)] ?? '')) || timed.has(cycle);
+  while (counts(cycles)) cycles++;
   return Math.max(1, cycles);
 }
 

@@ -1,7 +1,7 @@
 import { FLOW_BLOCK_TYPES, type FlowBlock } from '../../db/types';
 import { defined } from '../../lib/records';
-import { importNumber, importText, type Row, type Sheet } from '../cells';
-import { type Columns, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import { importText, numberIn, type Row, type Sheet } from '../cells';
+import { type Columns, type LeaveOut, labelsOf, readFields, widthsOf, writeFields } from '../columns';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 import { mudaTypeLabel, readMudaType } from './muda';
@@ -13,7 +13,6 @@ type Unwritten =
   | 'customTypeName'
   | 'posX'
   | 'posY'
-  | 'estimatedTimeSec'
   | 'costEur'
   | 'linkedSessionId'
   | 'childWorkflowId'
@@ -33,16 +32,16 @@ const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
   },
   name: { label: 'vsmName', german: 'Name', width: 25, read: (cell) => importText(cell) },
   notes: { label: 'vsmNotes', german: 'Notizen', width: 40, read: (cell) => importText(cell, 500) },
-  cycleTimeSec: { label: 'vsmCycleTime', german: 'Zykluszeit (s)', width: 14, read: (cell) => importNumber(cell) },
-  changeoverTimeSec: { label: 'vsmChangeoverTime', german: 'Rüstzeit (s)', width: 12, read: (cell) => importNumber(cell) },
+  cycleTimeSec: { label: 'vsmCycleTime', german: 'Zykluszeit (s)', width: 14, read: (cell) => numberIn(cell) },
+  changeoverTimeSec: { label: 'vsmChangeoverTime', german: 'Rüstzeit (s)', width: 12, read: (cell) => numberIn(cell) },
   availabilityPct: {
     label: 'vsmAvailability',
     german: 'Verfügbarkeit (%)',
     width: 16,
-    read: (cell) => importNumber(cell, 0, 100),
+    read: (cell) => numberIn(cell),
   },
-  batchSize: { label: 'vsmBatchSize', german: 'Losgröße', width: 10, read: (cell) => importNumber(cell) },
-  operators: { label: 'vsmOperators', german: 'Mitarbeiter', width: 12, read: (cell) => importNumber(cell) },
+  batchSize: { label: 'vsmBatchSize', german: 'Losgröße', width: 10, read: (cell) => numberIn(cell) },
+  operators: { label: 'vsmOperators', german: 'Mitarbeiter', width: 12, read: (cell) => numberIn(cell) },
   mudaTypes: {
     label: 'vsmMuda',
     german: 'Verschwendung',
@@ -52,6 +51,14 @@ const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
       String(cell ?? '')
         .split(',')
         .flatMap((piece) => readMudaType(piece, meaning) ?? []),
+  },
+  // Blocks in which nothing is worked on, such as a store, have only this time.
+  estimatedTimeSec: {
+    label: 'workflow:block.estimatedTime',
+    german: 'Geplante Zeit',
+    unit: 's',
+    width: 16,
+    read: (cell) => numberIn(cell),
   },
 };
 
@@ -70,10 +77,11 @@ export function readValueStreamRows(
   rows: readonly Row[] | undefined,
   now: number,
   meaning: Meaning,
+  leaveOut?: LeaveOut,
 ): Omit<FlowBlock, 'id' | 'workflowId'>[] | undefined {
   if (!rows || rows.length < 2) return undefined;
   return rows.slice(1).flatMap((row, sortOrder) => {
-    const { nr: _, ...block } = readFields(COLUMNS, row, meaning);
+    const { nr: _, ...block } = readFields(COLUMNS, row, meaning, leaveOut);
     return block.name === '' ? [] : defined({ ...block, sortOrder, createdAt: now, updatedAt: now });
   });
 }

@@ -4,7 +4,7 @@ import { DEFAULT_ANNUAL_SALARY, DEFAULT_WEEKLY_HOURS } from '../../figures/cost'
 import { fieldText } from '../../i18n/format';
 import { unitRoom } from '../../ui/unitRoom';
 import { useCommitOnLeaving } from '../../ui/useCommitOnLeaving';
-import { AUTOMATIC, type EntryReader, readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
+import { AUTOMATIC, type EntryReader, readCyclesPerDay, readMultiplier, readSalary, readWeeklyHours } from './costEntries';
 import { type CostInputs, DEFAULT_MULTIPLIER } from './figures';
 
 /** An answer of false keeps the entry in its field. */
@@ -34,7 +34,7 @@ export function CostFields(props: CostFieldsProps) {
       label: t('summaryTable.multiplier'),
       hint: t('summaryTable.multiplierHint'),
       stored: String(props.multiplier ?? DEFAULT_MULTIPLIER),
-      read: readWholeNumber,
+      read: readMultiplier,
       onEntry: props.onMultiplierChange,
     },
     {
@@ -49,7 +49,7 @@ export function CostFields(props: CostFieldsProps) {
       hint: t('summaryTable.annualSalaryHint'),
       unit: t('summaryTable.annualSalaryUnit'),
       stored: String(props.annualSalary ?? DEFAULT_ANNUAL_SALARY),
-      read: readWholeNumber,
+      read: readSalary,
       onEntry: props.onSalaryChange,
     },
   ];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { slots } from '../../figures/testSteps';
 import { formatEuro } from '../../i18n/format';
-import { readCyclesPerDay, readWeeklyHours, readWholeNumber } from './costEntries';
+import { readCyclesPerDay, readSalary, readWeeklyHours } from './costEntries';
 import { followingWindowStart, lastMeasuredCycle } from './cycleWindow';
 import { summaryFigures } from './figures';
 
@@ -52,7 +52,7 @@ test.each([
 });
 
 test.each([
-  [readWholeNumber, { '65.000 €': 65_000, '52.000,00': 52_000, '1,5': 2, '0': undefined, abc: undefined, '': undefined }],
+  [readSalary, { '65.000 €': 65_000, '52.000,00': 52_000, '1,5': 2, '0': undefined, abc: undefined, '': undefined }],
   [readWeeklyHours, { '37,5': 37.5, '40h': 40, '80': 80, '81': undefined, '0': undefined, abc: undefined }],
   [readCyclesPerDay, { At: 0, ' ': 0, '500': 500, '0': undefined, auto: undefined }],
 ])('entries as people type them', (read, cases) => {
