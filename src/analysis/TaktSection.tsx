@@ -1,11 +1,12 @@
 import { memo, useId, useState } from 'react';
 import { ChartLegend } from '../charts/ChartLegend';
+import { isWithin, RANGES } from '../db/ranges';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import { aboveTaktMs, sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
+import { readDuration } from '../i18n/durations';
 import { fieldText, formatRounded, formatSeconds } from '../i18n/format';
-import { readNumber } from '../lib/numbers';
 import { unitRoom } from '../ui/unitRoom';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
@@ -119,9 +120,10 @@ function TaktField({ session }: { session: Session }) {
 
   // Each value typed is written, also one that the store seems to hold already: the value before it may be on its way.
   const commit = async () => {
-    const seconds = readNumber(draft ?? '');
-    if (seconds === undefined) setDraft(null);
-    if (seconds === undefined || seconds <= 0) return;
+    const seconds = readDuration(draft ?? '', 1);
+    const isTaken = seconds !== undefined && isWithin(seconds, RANGES.targetTaktTimeSec);
+    if (!isTaken) setDraft(null);
+    if (!isTaken || seconds === 0) return;
     try {
       await updateSession(session.id, { targetTaktTimeSec: seconds });
       // What was typed since then is still to be stored.

@@ -61,6 +61,7 @@ export function CalcNumberField(props: CalcNumberFieldProps) {
       className={`flex flex-col justify-end break-words hyphens-auto ${look(props, outOfRange)}`}
       value={isEntered || isDemo ? roundTo(value, 4) : undefined}
       onChange={(typed) => onChange?.(typed === undefined ? undefined : clampNumber(typed, min, max))}
+      countsIn={unit}
       onFocus={(event) => {
         if (isDemo && !readOnly) selectAll(event);
         onFocus?.();

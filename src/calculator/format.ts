@@ -1,10 +1,6 @@
 import type { TFunction } from 'i18next';
-import type { StepTimeUnit } from '../db/types';
 import { formatEuro, formatNumber, formatRounded, withEuroSign } from '../i18n/format';
 import { eurosPerYear } from '../i18n/ownWord';
-
-/** Seconds of one display unit. */
-export const TIME_UNIT_FACTORS: Readonly<Record<StepTimeUnit, number>> = { sec: 1, min: 60, h: 3600, d: 86400 };
 
 /** What stands where a figure can't be known yet. */
 export const UNKNOWN = '—';

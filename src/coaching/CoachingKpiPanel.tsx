@@ -1,6 +1,7 @@
 import { IconArrowsExchange, IconX } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { RANGES } from '../db/ranges';
 import type { CoachingKpiKey, CustomKpiValue, ReflectionKpis } from '../db/types';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
@@ -76,6 +77,7 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
             key={key}
             label={label}
             unit={unit}
+            range={RANGES[key]}
             placeholder="--"
             value={kpis[key]}
             onChange={(value) => changeKpi(key, value)}

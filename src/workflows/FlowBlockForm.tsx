@@ -2,6 +2,7 @@ import { IconRefresh } from '@tabler/icons-react';
 import { useEffect, useId, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions, useSteps } from '../db/live';
+import { RANGES } from '../db/ranges';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
 import { formatDay, formatRounded, labelled } from '../i18n/format';
 import { DropdownSelect } from '../ui/DropdownSelect';
@@ -148,11 +149,11 @@ interface BlockNumberFieldProps {
 }
 
 /** What the platform says, in its user's language, of a number that breaks the rules of its field; else an empty text. */
-function faultOf(value: number | undefined, { step, ...rules }: BlockNumberFieldProps['rules']): string {
+function faultOf(value: number | undefined, { field: name, step }: BlockNumberFieldProps['rules']): string {
   const field = document.createElement('input');
   field.type = 'number';
-  field.min = '0';
-  field.max = 'max' in rules ? String(rules.max) : '';
+  field.min = String(RANGES[name].min);
+  field.max = String(RANGES[name].max);
   field.step = String(step);
   field.value = String(value ?? '');
   return field.validationMessage;
@@ -171,6 +172,7 @@ function BlockNumberField({ rules, value, onChange }: BlockNumberFieldProps) {
       placeholder={unit}
       // The placeholder says it until something is typed.
       unit={value === undefined ? undefined : unit}
+      countsIn={unit}
       value={value}
       onChange={onChange}
     />

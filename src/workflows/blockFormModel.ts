@@ -5,12 +5,12 @@ import type { NewFlowBlock } from './records';
 
 export const NUMBER_FIELDS = [
   { field: 'cycleTimeSec', label: 'block.cycleTime', step: 0.1, unit: 's' },
-  { field: 'availabilityPct', label: 'block.availability', step: 0.1, max: 100, unit: '%' },
+  { field: 'availabilityPct', label: 'block.availability', step: 0.1, unit: '%' },
   { field: 'batchSize', label: 'block.batchSize', step: 1 },
   { field: 'operators', label: 'block.operators', step: 1 },
   { field: 'estimatedTimeSec', label: 'block.estimatedTime', step: 0.1, unit: 's' },
   { field: 'costEur', label: 'block.cost', step: 0.01, unit: '€' },
-] as const satisfies { field: keyof FlowBlock; label: string; step: number; max?: number; unit?: string }[];
+] as const satisfies { field: keyof FlowBlock; label: string; step: number; unit?: string }[];
 
 /** What the form holds while it is filled in. */
 export interface BlockFormValues {

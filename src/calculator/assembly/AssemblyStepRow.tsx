@@ -51,6 +51,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
             key={unit}
             label={`${position} (${t(`calc.timeUnits.${unit}`)})`}
             hideLabel
+            countsIn={unit}
             className={`flex-1 sm:w-24 sm:flex-none ${look}`}
             placeholder="--"
             onFocus={calc.isDemo ? selectAll : undefined}

@@ -1,12 +1,12 @@
 import { hasMeasurement, measurementOf, withSlot } from '../../db/slots';
 import type { CalcInputs, MeasurementSlots, Recorded, Step, StepTimeUnit } from '../../db/types';
 import { averageDeltaMs, stepStats, stepStatsAll, sum } from '../../figures/steps';
+import { TIME_UNIT_SECONDS } from '../../i18n/durations';
 import { roundTo } from '../../lib/format';
 import { withItem } from '../../lib/list';
 import type { SummaryStep } from '../../recorder/summary/SummaryTable';
 import type { RecordedCycle } from '../../recorder/types';
 import { MAX_STEPS } from '../edits';
-import { TIME_UNIT_FACTORS } from '../format';
 import type { StepTimes } from '../money';
 
 /**
@@ -123,9 +123,9 @@ export function measuredTimes(laps: AssemblyLaps, inputs: CalcInputs, linkedStep
 
 /** The time in its unit as the field shows it; undefined leaves the field empty. */
 export function shownTime(seconds: number, unit: StepTimeUnit): number | undefined {
-  return seconds > 0 ? roundTo(seconds / TIME_UNIT_FACTORS[unit], 1) : undefined;
+  return seconds > 0 ? roundTo(seconds / TIME_UNIT_SECONDS[unit], 1) : undefined;
 }
 
 export function storedSeconds(typed: number | undefined, unit: StepTimeUnit): number {
-  return roundTo((typed ?? 0) * TIME_UNIT_FACTORS[unit], 1);
+  return roundTo((typed ?? 0) * TIME_UNIT_SECONDS[unit], 1);
 }
