@@ -54,6 +54,14 @@ test('after an update took the spreadsheet worker away the page loads anew, and 
   await page.waitForURL('/session/5');
 });
 
+test('an absurd figure of a file is left out, and named beside the session', async ({ page }) => {
+  await open(page);
+  const text = 'Titel\n\nSoll;-5;;Gehalt;50000\nNr;Schritt;;;Zeit;;;Zeit\n1;Greifen;0;0;1,5;0;0;9999999999';
+  await importInput(page).setInputFiles({ name: 'Linie 3.csv', mimeType: '', buffer: Buffer.from(text) });
+  await expect(page.getByText(/Soll-Taktzeit \(s\): -5 < 0.*9999999999 > 1000000000/)).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Linie 3' })).toBeVisible();
+});
+
 test('a damaged file is refused with a message', async ({ page }) => {
   await open(page);
   await importInput(page).setInputFiles({ name: 'a.xlsx', mimeType: '', buffer: Buffer.from('PK\u0003\u0004 damaged') });

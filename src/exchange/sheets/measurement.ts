@@ -186,12 +186,8 @@ function secondsIn(cell: Row[number], leaveOut?: LeaveOut): number {
   return figureWithin(RANGES.lapSec, numberIn(cell) ?? 0, 'recording:times.lap', leaveOut) ?? 0;
 }
 
-function durationIn(row: Row, cycle: number, leaveOut?: LeaveOut): number {
-  return secondsIn(row[columnOf(cycle) + 2], leaveOut);
-}
-
 function readLap(row: Row, cycle: number, leaveOut?: LeaveOut): Measurement | null {
-  const delta = durationIn(row, cycle, leaveOut);
+  const delta = secondsIn(row[columnOf(cycle) + 2], leaveOut);
   if (delta === 0) return null;
   const timeIn = (column: number) => toMilliseconds(secondsIn(row[column]));
   return { startMs: timeIn(columnOf(cycle)), endMs: timeIn(columnOf(cycle) + 1), deltaMs: toMilliseconds(delta) };
@@ -205,7 +201,8 @@ function toMilliseconds(seconds: number): number {
 /** The cycles from the first one on that have a header or a duration; at least one. */
 function countCycles(header: Row, stepRows: readonly Row[]): number {
   let cycles = 0;
-  const timed = new Set(stepRows.flatMap((row) => [...row.keys()].filter((cycle) => durationIn(row, cycle) > 0)));
+  const isTimed = (row: Row) => (cycle: number) => (numberIn(row[columnOf(cycle) + 2]) ?? 0) > 0;
+  const timed = new Set(stepRows.flatMap((row) => [...row.keys()].filter(isTimed(row))));
   const counts = (cycle: number) =>
     isHeaded(header, cycle) || /^z\d|cycle/i.test(String(header[columnOf(cycle)] ?? '')) || timed.has(cycle);
   while (counts(cycles)) cycles++;
