@@ -79,7 +79,7 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
 test('a stream from a template opens complete, and deleting it leads back to the list', async ({ page }) => {
   page.on('dialog', (dialog) => dialog.accept());
   await open(page, '/analysis', { lang: 'en' });
-  const card = page.getByRole('button', { name: /Demo: Produktionslinie/ });
+  const card = page.getByRole('button', { name: /Demo: Production Assembly Line/ });
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await expect(card).toContainText('8 Blocks');
   await page.getByRole('button', { name: 'Example Value Streams' }).click();

@@ -58,5 +58,5 @@ test('a first start greets with examples in its own language, and none of them l
     named.set(code, [...names, ...blocks].filter((name) => /\p{L}/u.test(name) && !/[.:]\S/.test(name)).length);
     if (code === 'ko') expect([names[1], blocks.at(-1)]).toEqual(['조립 프로세스', '출하']);
   }
-  expect([...new Set(named.values())]).toEqual([4 + 30 + 8, 4 + 25 + 8]);
+  expect([...named].filter(([, count]) => count !== 4 + 25 + 8)).toEqual([['de', 4 + 30 + 8]]);
 });
