@@ -1,5 +1,6 @@
+import i18next from 'i18next';
 import { expect, test } from 'vitest';
-import { readsLikeFive } from './countedSteps';
+import { counted, readsLikeFive } from './countedSteps';
 
 test.each([
   ['pl', [5, 12, 25, 0], [1, 2, 22]],
@@ -12,4 +13,13 @@ test.each([
     like.map(() => true),
     unlike.map(() => false),
   ]);
+});
+
+test.each([
+  ['en', 'Blocks', ['Blocks (1)', '2 Blocks']],
+  ['ro', 'blocuri', ['blocuri (1)', '2 blocuri']],
+  ['pl', '× blok', ['1 × blok', '2 × blok']],
+])('one and two blocks in %s', async (lng, noun, expected) => {
+  await i18next.init({ lng });
+  expect([1, 2].map((count) => counted(count, noun))).toEqual(expected);
 });

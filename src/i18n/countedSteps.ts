@@ -17,3 +17,8 @@ export function countedSteps(t: TFunction, key: string, values: { count: number;
   const steps = `${t('session:dashboard.steps')} (${count})`;
   return process === undefined ? steps : labelled(process, steps);
 }
+
+/** The same for a noun alone. One that is right behind every number begins with a sign of its own: "2 × blok". */
+export function counted(count: number, noun: string): string {
+  return readsLikeFive(count) || noun.startsWith('×') ? `${count} ${noun}` : `${noun} (${count})`;
+}

@@ -1,6 +1,7 @@
 import { IconArrowRight, IconBox } from '@tabler/icons-react';
 import { useTranslation } from 'react-i18next';
 import type { Workflow } from '../db/types';
+import { counted } from '../i18n/countedSteps';
 import { labelled } from '../i18n/format';
 import { formatDurationShort } from './durations';
 import { useWorkflowSummary } from './live';
@@ -32,7 +33,7 @@ export function WorkflowCard({ workflow, autoFocus, onOpen }: WorkflowCardProps)
       </span>
       {summary && summary.blockCount > 0 && (
         <span className="flex flex-wrap gap-x-4 gap-y-1 text-soft text-xs tabular-nums">
-          <span>{`${summary.blockCount} ${t('summary.blocks')}`}</span>
+          <span>{counted(summary.blockCount, t('summary.blocks'))}</span>
           {summary.totalCycleTimeSec > 0 && (
             <span>{labelled(t('summary.totalCycleTime'), formatDurationShort(summary.totalCycleTimeSec))}</span>
           )}

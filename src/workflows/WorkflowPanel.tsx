@@ -1,6 +1,7 @@
 import { IconBox, IconPlus, IconTemplate } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { counted } from '../i18n/countedSteps';
 import { useBusyAction } from '../ui/useBusyAction';
 import { NOT_READ, useWorkflows } from './live';
 import { createWorkflow, createWorkflowFromTemplate } from './records';
@@ -92,7 +93,7 @@ export function WorkflowPanel() {
               >
                 <span className="font-semibold">{t(`templates.${template.id}.name`)}</span>
                 <span className="line-clamp-2 text-sm text-soft">{t(`templates.${template.id}.description`)}</span>
-                <span className="mt-auto pt-1 text-soft text-xs">{`${template.blocks.length} ${t('summary.blocks')}`}</span>
+                <span className="mt-auto pt-1 text-soft text-xs">{counted(template.blocks.length, t('summary.blocks'))}</span>
               </button>
             ))}
           </div>
