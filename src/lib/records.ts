@@ -8,6 +8,14 @@ export function defined<T extends object>(record: T): T {
   return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as T;
 }
 
+/** The fields of a record that differ from what they were. */
+export function changedFields<T extends object>(before: T, after: T): Partial<T> {
+  const changed = Object.entries(after).filter(
+    ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof T]),
+  );
+  return Object.fromEntries(changed) as Partial<T>;
+}
+
 /** A value for each name. */
 export function recordOf<F extends string, V>(names: readonly F[], valueFor: (name: F) => V): Record<F, V> {
   return Object.fromEntries(names.map((name) => [name, valueFor(name)])) as Record<F, V>;

@@ -5,6 +5,7 @@ import { useSessions, useSteps } from '../db/live';
 import { RANGES } from '../db/ranges';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
 import { formatDay, formatRounded, labelled } from '../i18n/format';
+import { changedFields } from '../lib/records';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { NumberField } from '../ui/NumberField';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -26,7 +27,8 @@ import type { NewFlowBlock } from './records';
 interface FlowBlockFormProps {
   /** The block to edit; absent for a new one. */
   initial?: FlowBlock;
-  onSubmit: (block: NewFlowBlock) => Promise<void>;
+  /** Hears of the whole block, and of what was changed here: the rest may have changed elsewhere meanwhile. */
+  onSubmit: (block: NewFlowBlock, changes: Partial<NewFlowBlock>) => Promise<void>;
   onCancel: () => void;
   workflowId: number;
   nextSortOrder: number;
@@ -37,7 +39,8 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
   const { t: tRecording } = useTranslation('recording');
   const id = useId();
   const sessions = useSessions();
-  const [values, setValues] = useState(() => formValues(initial));
+  const [opened] = useState(() => formValues(initial));
+  const [values, setValues] = useState(opened);
   const timeSec = sessionTimeSec(useSteps(values.linkedSessionId));
   const filled = filledFromSession(values, timeSec);
   if (filled !== values) setValues(filled);
@@ -57,7 +60,9 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
 
   function submitFlowBlockForm() {
     if (!values.name.trim()) return;
-    void submit(blockFromForm(values, initial ?? { workflowId, sortOrder: nextSortOrder }));
+    const place = initial ?? { workflowId, sortOrder: nextSortOrder };
+    const block = blockFromForm(values, place);
+    void submit(block, changedFields(blockFromForm(opened, place), block));
   }
 
   return (

@@ -103,8 +103,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
     closeAddForm(insertAfter === null ? await createFlowBlock(block) : await insertFlowBlock(block, insertAfter));
   }
 
-  /** The block's place in the order is not the form's to say: an insertion may have moved it since the form opened. */
-  async function saveBlock(id: number, { sortOrder: _, ...changes }: NewFlowBlock) {
+  async function saveBlock(id: number, changes: Partial<NewFlowBlock>) {
     await updateFlowBlock(id, changes);
     closeEditForm();
   }
@@ -135,8 +134,8 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
       {editingWorkflow && (
         <WorkflowForm
           initial={workflow}
-          onSubmit={async (name, description) => {
-            await updateWorkflow(workflowId, { name, description });
+          onSubmit={async (_, changes) => {
+            await updateWorkflow(workflowId, changes);
             setEditingWorkflow(false);
           }}
           onCancel={() => setEditingWorkflow(false)}
@@ -176,7 +175,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
             initial={edited}
             workflowId={workflowId}
             nextSortOrder={nextSortOrder(blocks)}
-            onSubmit={(block) => saveBlock(edited.id, block)}
+            onSubmit={(_, changes) => saveBlock(edited.id, changes)}
             onCancel={closeEditForm}
           />
         )}

@@ -1,21 +1,26 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Workflow } from '../db/types';
+import { changedFields } from '../lib/records';
 import { FieldError } from '../ui/FieldError';
 import { useBusyAction } from '../ui/useBusyAction';
 import { NameField, NotesField, PanelForm } from './PanelForm';
 
+type WorkflowTexts = Pick<Workflow, 'name' | 'description'>;
+
 interface WorkflowFormProps {
   /** The workflow to edit; absent for a new one. */
   initial?: Workflow;
-  onSubmit: (name: string, description: string) => Promise<void>;
+  /** Hears of both texts, and of those that were changed here: the other may have changed elsewhere meanwhile. */
+  onSubmit: (texts: WorkflowTexts, changes: Partial<WorkflowTexts>) => Promise<void>;
   onCancel: () => void;
 }
 
 export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps) {
   const { t } = useTranslation(['workflow', 'common']);
-  const [name, setName] = useState(initial?.name ?? '');
-  const [description, setDescription] = useState(initial?.description ?? '');
+  const [opened] = useState({ name: initial?.name ?? '', description: initial?.description ?? '' });
+  const [name, setName] = useState(opened.name);
+  const [description, setDescription] = useState(opened.description);
   const [error, setError] = useState('');
   const { run: submit, busy } = useBusyAction(onSubmit);
 
@@ -25,7 +30,8 @@ export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps)
       submitLabel={initial ? t('common:actions.save') : t('createWorkflow')}
       canSubmit={!busy && name.trim() !== ''}
       onSubmit={() => {
-        if (name.trim()) void submit(name.trim(), description.trim());
+        const texts = { name: name.trim(), description: description.trim() };
+        if (texts.name) void submit(texts, changedFields(opened, texts));
         else setError(t('nameRequired'));
       }}
       onCancel={onCancel}

@@ -2,8 +2,16 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
-import { createWorkflow, deleteWorkflow } from './records';
+import { createFlowBlock, createWorkflow, deleteWorkflow, updateFlowBlock, updateWorkflow } from './records';
 import { WorkflowPanel } from './WorkflowPanel';
+
+vi.stubGlobal(
+  'ResizeObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+);
 
 beforeEach(() => db.open());
 afterEach(async () => {
@@ -38,4 +46,27 @@ test('a form whose saving fails stays open with its text', async () => {
   await waitFor(() => expect(screen.getByRole('form').querySelector<HTMLButtonElement>('[type=submit]')?.disabled).toBe(false));
   fireEvent.submit(screen.getByRole('form'));
   await screen.findByRole('heading', { name: 'Paint shop' });
+});
+
+test('what another window saves while a form is open stays, except for what was changed in the form', async () => {
+  const id = await createWorkflow('Line', 'Hall 1');
+  const block = { workflowId: id, type: 'process', name: 'Saw', notes: '', cycleTimeSec: 30, sortOrder: 0 } as const;
+  const blockId = await createFlowBlock({ ...block, mudaTypes: [] });
+  render(<WorkflowPanel />);
+  await screen.findByRole('group', { name: 'Saw' });
+  const rename = async (from: string, to: string, saveElsewhere: () => Promise<void>) => {
+    const field = await screen.findByDisplayValue(from);
+    await saveElsewhere();
+    fireEvent.change(field, { target: { value: to } });
+    fireEvent.submit(screen.getByRole('form'));
+    await waitFor(() => expect(screen.queryByRole('form')).toBeNull());
+  };
+
+  const [editStream, editBlock] = screen.getAllByRole('button', { name: 'common:actions.edit' });
+  fireEvent.click(editStream as HTMLElement);
+  await rename('Line', 'Paint line', () => updateWorkflow(id, { description: 'Hall 2' }));
+  fireEvent.click(editBlock as HTMLElement);
+  await rename('Saw', 'Band saw', () => updateFlowBlock(blockId, { cycleTimeSec: 45, sortOrder: 3 }));
+  expect(await db.workflows.get(id)).toMatchObject({ name: 'Paint line', description: 'Hall 2' });
+  expect(await db.flowBlocks.get(blockId)).toMatchObject({ name: 'Band saw', cycleTimeSec: 45, sortOrder: 3 });
 });

@@ -101,7 +101,7 @@ export function WorkflowPanel() {
       )}
       {area === 'create' && (
         <WorkflowForm
-          onSubmit={async (name, description) => open(await createWorkflow(name, description))}
+          onSubmit={async ({ name, description }) => open(await createWorkflow(name, description))}
           onCancel={() => setArea(null)}
         />
       )}
