@@ -14,13 +14,17 @@ const OLD_TABLES = {
 let count = 0;
 
 /** Writes a store as an older version left it, then opens it with the present schema. */
-async function upgraded(version: number, records: { sessions: object[]; steps?: object[]; auditLog?: object[] }) {
+async function upgraded(
+  version: number,
+  records: { sessions: object[]; steps?: object[]; auditLog?: object[]; flowBlocks?: object[] },
+) {
   const name = `stored-${++count}`;
   const old = new Dexie(name);
-  old.version(version).stores(OLD_TABLES);
+  old.version(version).stores({ ...OLD_TABLES, ...(records.flowBlocks && { flowBlocks: '++id' }) });
   await old.table('sessions').bulkAdd(records.sessions);
   await old.table('steps').bulkAdd(records.steps ?? []);
   await old.table('auditLog').bulkAdd(records.auditLog ?? []);
+  if (records.flowBlocks) await old.table('flowBlocks').bulkAdd(records.flowBlocks);
   old.close();
   const db = new QuorvantaDb(name);
   await db.open();
@@ -94,6 +98,18 @@ test('version 19: sessions know when a file brought them, and those that stood i
     [4, 10],
   ]);
   expect(await db.sessions.orderBy('createdAt').primaryKeys()).toEqual([4, 1, 2, 3]);
+});
+
+test('version 22: of the blocks of value streams only those that were dragged keep a place', async () => {
+  const places = [[1 / 6, 2.5 / 3], [0.45, 0.7], [0.5, 0.5], [0.4130434782608696, 0.5], []];
+  const db = await upgraded(22, { sessions: [], flowBlocks: places.map(([posX, posY]) => ({ posX, posY })) });
+  expect((await db.flowBlocks.toArray()).map(({ posX }) => posX)).toEqual([
+    undefined,
+    undefined,
+    undefined,
+    places[3]?.[0],
+    undefined,
+  ]);
 });
 
 test('a new store opens empty and links nothing', async () => {

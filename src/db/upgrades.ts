@@ -95,3 +95,18 @@ export async function upgradeUnlisted(tx: Transaction) {
     });
   }
 }
+
+/**
+ * Blocks of value streams once stored a place also when nobody had dragged them: the middle of a cell in a grid of up to six
+ * columns, or a point of a raster. They find theirs by themselves.
+ */
+export function upgradeUndragged(tx: Transaction) {
+  const isGiven = (share: unknown) => Math.abs(Number(share) * 120 - Math.round(Number(share) * 120)) < 1e-9;
+  return tx
+    .table<Stored>('flowBlocks')
+    .filter(({ posX, posY }) => isGiven(posX) && isGiven(posY))
+    .modify((block) => {
+      delete block.posX;
+      delete block.posY;
+    });
+}

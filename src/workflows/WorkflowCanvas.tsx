@@ -1,22 +1,12 @@
 import { IconPlus } from '@tabler/icons-react';
-import { type RefObject, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, FlowEdge, Session } from '../db/types';
 import { useFailureToast } from '../ui/useFailureToast';
-import {
-  CARD_WIDTH,
-  canvasHeight,
-  cardBorderPoint,
-  connectionsOf,
-  leastSurface,
-  type Point,
-  type Positions,
-  shownPositions,
-  wouldMove,
-} from './canvasGeometry';
+import { CARD_WIDTH, canvasLayout, cardBorderPoint, connectionsOf, leastSurface, type Point } from './canvasGeometry';
 import { FlowBlockCard } from './FlowBlockCard';
 import { FlowEdgeArrow } from './FlowEdgeArrow';
-import { moveFlowBlock, settleFlowBlocks } from './records';
+import { moveFlowBlock } from './records';
 import { useBlockDrag } from './useBlockDrag';
 
 interface WorkflowCanvasProps {
@@ -33,14 +23,17 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
   const reportFailure = useFailureToast();
   const surface = useRef<HTMLDivElement>(null);
   const { width, height, cardHeights } = useSizes(surface, blocks);
-  const { positions, place } = useShownPositions(blocks);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only a block that came, went or was put somewhere moves others
-  useEffect(() => {
-    if (wouldMove(blocks, positions)) settleFlowBlocks(positions).catch(reportFailure);
-  }, [blocks]);
-  const { dragged, start, dropClick, surfaceHandlers } = useBlockDrag(surface, place, (id, { x, y }) => {
-    moveFlowBlock(id, x, y).catch(reportFailure);
-  });
+  const layout = useMemo(() => canvasLayout(blocks), [blocks]);
+  /** Where a block is being dragged to. The others make room once its place is stored. */
+  const [moved, setMoved] = useState<{ blocks: FlowBlock[]; place: Record<number, Point> }>();
+  const positions = moved?.blocks === blocks ? { ...layout.positions, ...moved.place } : layout.positions;
+  const { dragged, start, dropClick, surfaceHandlers } = useBlockDrag(
+    surface,
+    (id, at) => setMoved({ blocks, place: { [id]: at } }),
+    (id, { x, y }) => {
+      moveFlowBlock(id, x, y * layout.stretch).catch(reportFailure);
+    },
+  );
 
   // The cards are made apart from their places, so that a drag moves them without drawing them anew.
   const cards = useMemo(() => {
@@ -65,14 +58,15 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
     return source && target ? [{ key: `${sourceId}-${targetId}`, sourceId, targetId, label, source, target }] : [];
   });
 
-  const least = leastSurface(blocks.length, Math.max(0, ...Object.values(cardHeights)));
+  const least = leastSurface(layout, Math.max(0, ...Object.values(cardHeights)));
 
   return (
-    <div className="overflow-auto rounded-card border border-line bg-ground" style={{ height: canvasHeight(blocks.length) }}>
+    // At its end a swipe would go on as one to the page before.
+    <div className="overflow-x-auto overscroll-x-contain rounded-card border border-line bg-ground">
       <div
         ref={surface}
-        className="relative h-full min-w-full select-none overflow-hidden"
-        style={{ minWidth: least.width, minHeight: least.height }}
+        className="relative min-w-full select-none overflow-hidden"
+        style={{ width: least.width, height: least.height }}
         {...surfaceHandlers}
       >
         {/* On paper the surface is narrower, and the lines with it. */}
@@ -138,17 +132,6 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
       </div>
     </div>
   );
-}
-
-/** Blocks keep their places while the canvas is shown; those that come or go leave the others where they are. */
-function useShownPositions(blocks: FlowBlock[]) {
-  const [shown, setShown] = useState<{ blocks: FlowBlock[]; positions: Positions }>(() => ({
-    blocks,
-    positions: shownPositions(blocks),
-  }));
-  if (shown.blocks !== blocks) setShown({ blocks, positions: shownPositions(blocks, shown.positions) });
-  const place = (id: number, at: Point) => setShown((current) => ({ ...current, positions: { ...current.positions, [id]: at } }));
-  return { positions: shown.positions, place };
 }
 
 /** The size of the surface and the height of each card, in pixels. */

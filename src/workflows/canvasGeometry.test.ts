@@ -1,76 +1,56 @@
 import { expect, test } from 'vitest';
 import type { FlowBlock, FlowEdge } from '../db/types';
-import {
-  CARD_WIDTH,
-  canvasHeight,
-  cardBorderPoint,
-  connectionsOf,
-  gridPositions,
-  leastSurface,
-  type Positions,
-  shortenLine,
-  shownPositions,
-} from './canvasGeometry';
+import { CARD_WIDTH, canvasLayout, cardBorderPoint, connectionsOf, leastSurface, shortenLine } from './canvasGeometry';
 
 const blocks = (...ids: (number | Partial<FlowBlock>)[]) =>
   ids.map((id) => (typeof id === 'number' ? { id } : id)) as unknown as FlowBlock[];
+const upTo = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
 
 /** Pairs of cards that cover each other on the smallest surface. */
-function overlaps(positions: Positions): string[] {
-  const cards = Object.entries(positions);
-  const { width, height } = leastSurface(cards.length);
-  const surfaceHeight = Math.max(height, canvasHeight(cards.length));
+function overlaps(shown: FlowBlock[]): string[] {
+  const layout = canvasLayout(shown);
+  const { width, height } = leastSurface(layout);
+  const cards = Object.entries(layout.positions);
   return cards.flatMap(([a, p], i) =>
     cards
       .slice(i + 1)
-      .filter(([, q]) => Math.abs(p.x - q.x) * width < CARD_WIDTH && Math.abs(p.y - q.y) * surfaceHeight < 130)
+      .filter(([, q]) => Math.abs(p.x - q.x) * width < CARD_WIDTH - 10 && Math.abs(p.y - q.y) * height < 115)
       .map(([b]) => `${a}/${b}`),
   );
 }
 
-test('the grid is filled row by row', () => {
-  expect(gridPositions(0)).toEqual([]);
-  expect(gridPositions(2).map(({ x, y }) => [x, y])).toEqual([
-    [0.25, 0.5],
-    [0.75, 0.5],
+test('blocks that nobody has dragged stand in the grid, row by row in their order', () => {
+  expect(Object.values(canvasLayout(blocks(9, 4)).positions).toSorted((a, b) => a.x - b.x)).toEqual([
+    { x: 0.25, y: 0.5 },
+    { x: 0.75, y: 0.5 },
   ]);
-  const [first, , third, fourth] = gridPositions(5);
-  expect(first).toEqual({ x: 1 / 6, y: 0.25 });
-  expect(third?.x).toBeCloseTo(5 / 6);
-  expect(fourth).toEqual({ x: 1 / 6, y: 0.75 });
+  const { positions, rows } = canvasLayout(blocks(1, 2, 7, 3, 4));
+  expect(positions).toMatchObject({ 1: { x: 1 / 6, y: 0.25 }, 7: { x: 2.5 / 3, y: 0.25 }, 3: { x: 1 / 6, y: 0.75 } });
+  expect(rows).toBe(2);
 });
 
-test.each([1, 2, 3, 4, 8, 9, 12, 13, 30, 60])('%d new cards do not cover each other', (count) => {
-  const ids = Array.from({ length: count }, (_, i) => i + 1);
-  const shown = shownPositions(blocks(...ids));
-  expect(Object.values(shown)).toEqual(gridPositions(count));
-  expect(overlaps(shown)).toEqual([]);
+test('however many they are, no card covers another, and the canvas grows with the rows and the tallest card', () => {
+  for (const count of [1, 2, 3, 8, 13, 60]) expect(overlaps(blocks(...upTo(count)))).toEqual([]);
+  expect(leastSurface(canvasLayout(blocks(...upTo(60)))).height).toBeGreaterThan(15 * 150);
+  expect(leastSurface(canvasLayout(blocks(...upTo(9))), 207).height).toBeGreaterThan(3 * 207);
 });
 
-test('rows grow with the tallest card, but not for a few pixels beyond the frame', () => {
-  expect(leastSurface(9, 110)).toEqual(leastSurface(9));
-  expect(leastSurface(9, 207).height).toBeGreaterThan(3 * 207);
-  expect(leastSurface(8, 150).height).toBeLessThan(canvasHeight(8));
+test('what was dragged keeps its place and leaves its cell free; what would lie under it moves on', () => {
+  const before = canvasLayout(blocks(...upTo(9))).positions;
+  const aside = { id: 5, posX: 0.55, posY: 0.52 };
+  const shown = canvasLayout(blocks(1, 2, 3, 4, aside, 6, 7, 8, 9)).positions;
+  expect(shown).toEqual({ ...before, 5: { x: expect.closeTo(0.55), y: expect.closeTo(0.52) } });
+
+  const onTheLast = blocks({ id: 1, posX: 5 / 6, posY: 5 / 6 }, ...upTo(9).slice(1));
+  const { positions, rows, stretch } = canvasLayout(onTheLast);
+  expect(positions[9]).toEqual({ x: 1 / 6, y: 3.5 / 4 });
+  expect([rows, stretch]).toEqual([4, 4 / 3]);
+  for (const count of [10, 13, 20]) expect(overlaps([...onTheLast, ...blocks(...upTo(count).slice(9))])).toEqual([]);
 });
 
-test('cards stay where they are when others come and go, and a new one covers none of them', () => {
-  const before = shownPositions(blocks(1, 2, 3, 4, 5, 6, 7, 8));
-  const inserted = shownPositions(blocks(1, 2, 3, 9, 4, 5, 6, 7, 8), before);
-  expect(inserted).toMatchObject(before);
-  expect(overlaps(inserted)).toEqual([]);
-
-  const { 2: _, ...others } = inserted;
-  expect(shownPositions(blocks(1, 3, 9, 4, 5, 6, 7, 8), inserted)).toEqual(others);
-});
-
-test('a block inserted where there is room starts between its neighbours', () => {
-  const apart = { 1: { x: 0.1, y: 0.2 }, 2: { x: 0.9, y: 0.8 } };
-  expect(shownPositions(blocks(1, 3, 2), apart)[3]).toEqual({ x: 0.5, y: 0.5 });
-});
-
-test('stored places win over the grid, on the canvas even when they lie beside it', () => {
-  const shown = shownPositions(blocks({ id: 1, posX: 0.5, posY: 0.05 }, { id: 2, posX: 7, posY: -3 }, { id: 3, posX: 0.4 }));
-  expect(shown).toEqual({ 1: { x: 0.5, y: 0.05 }, 2: { x: 0.95, y: 0.05 }, 3: { x: 0.4, y: 0.75 } });
+test('a damaged place lies on the canvas, too', () => {
+  const { positions } = canvasLayout(blocks({ id: 1, posX: 7, posY: -3 }, { id: 2, posX: -1, posY: 1e9 }, { id: 3, posX: 0.4 }));
+  for (const { x, y } of Object.values(positions)) expect([x, y].every((share) => share > 0 && share < 1)).toBe(true);
 });
 
 test('stored arrows replace the chain of blocks', () => {

@@ -2,7 +2,6 @@ import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
 import type { FlowBlock, Workflow } from '../db/types';
 import { sanitizeText } from '../lib/text';
-import { isUnplaced, type Positions } from './canvasGeometry';
 import { insertPlan } from './insertPlan';
 import type { WorkflowTemplate, WorkflowTexts } from './templates';
 
@@ -126,15 +125,4 @@ export async function deleteFlowBlock(id: number): Promise<void> {
 /** Stores where the block stands on the canvas: too small a change for the audit trail. */
 export async function moveFlowBlock(id: number, posX: number, posY: number): Promise<void> {
   await db.flowBlocks.update(id, { posX, posY, updatedAt: Date.now() });
-}
-
-/** Stores where blocks stand that were put nowhere yet. */
-export async function settleFlowBlocks(positions: Positions): Promise<void> {
-  const ids = Object.keys(positions).map(Number);
-  await db.transaction('rw', db.flowBlocks, async () => {
-    for (const block of await db.flowBlocks.bulkGet(ids)) {
-      const at = block && isUnplaced(block) && positions[block.id];
-      if (at) await moveFlowBlock(block.id, at.x, at.y);
-    }
-  });
 }

@@ -20,10 +20,12 @@ interface Drag {
 /** Fingers tremble: a press that moves less is a tap and must not scroll the canvas away under a button. */
 const TAP_RADIUS = 8;
 const HOLD_MS = 250;
+const PAGE_EDGE = 56;
 
 /**
  * Lets blocks be dragged over the surface, whose parent scrolls along at its edges: by a mouse at once, by a finger after
- * a short hold, since a swipe scrolls. `onMove` hears every step, `onDrop` only where the block was let go.
+ * a short hold, since a swipe scrolls. `onMove` hears every step, `onDrop` only where the block was let go; neither hears of
+ * a press alone.
  */
 export function useBlockDrag(
   surface: RefObject<HTMLElement | null>,
@@ -63,9 +65,12 @@ export function useBlockDrag(
     const rect = frame.getBoundingClientRect();
     const { pointer } = drag.current;
     const dx = edgePull(pointer.x, rect.left, rect.right);
-    const dy = edgePull(pointer.y, rect.top, rect.bottom);
+    // The page's own bars lie over its upper and lower edge.
+    const [top, bottom] = [PAGE_EDGE, window.innerHeight - PAGE_EDGE];
+    const dy = edgePull(pointer.y, rect.top < top ? top : -Infinity, rect.bottom > bottom ? bottom : Infinity);
     if (dx !== 0 || dy !== 0) {
-      frame.scrollBy(dx, dy);
+      frame.scrollBy(dx, 0);
+      window.scrollBy(0, dy);
       follow();
     }
     requestAnimationFrame(scrollAlong);
@@ -108,7 +113,7 @@ export function useBlockDrag(
       requestAnimationFrame(scrollAlong);
     }
     held.pointer = pointer;
-    follow();
+    if (held.moved) follow();
   };
 
   const drop = (event: PointerEvent) => {
@@ -117,8 +122,7 @@ export function useBlockDrag(
     drag.current = null;
     clickFollows.current = held.moved && event.pointerType === 'mouse' && event.type === 'pointerup';
     setDragged(null);
-    // The browser takes the finger away to scroll with it.
-    if (held.picked || event.type === 'pointerup') onDrop(held.id, held.at);
+    if (held.moved) onDrop(held.id, held.at);
   };
 
   /** A mouse ends its drag with a click, which is no press on the button by which the card was held. */
