@@ -120,7 +120,7 @@ test('a clock runs on where the part that writes workbooks is gone with an updat
   await page.route(/spreadsheet/, (route) => route.abort());
   await openExport(page);
   await page.getByRole('button', { name: /Excel \(/ }).click();
-  await expect(page.getByText('Fehler: Export')).toBeVisible();
+  await expect(page.getByText('Fehler: Seite neu laden')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Nächster Schritt' })).toBeAttached();
 });
 

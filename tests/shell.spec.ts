@@ -75,6 +75,45 @@ test('a page that an update took away reloads the document once, then says so, a
   await expect(page).toHaveURL('/calculator');
 });
 
+test('no update ends a run: what it took away asks for a new load, which waits until the run is saved', async ({ page }) => {
+  await open(page);
+  await page.getByRole('link', { name: 'Stoppuhr' }).click();
+  await page.getByRole('button', { name: 'GO', exact: true }).click();
+  let loads = 0;
+  page.on('load', () => loads++);
+  await page.route(/assets\/(CoachingPage|backup|editMode)/, (route) => route.fulfill({ status: 404 }));
+  const wayBack = page.getByRole('link', { name: 'Zurück zur laufenden Aufnahme' });
+
+  await page.getByRole('link', { name: 'Coaching' }).click();
+  page.once('dialog', (question) => question.dismiss());
+  await page.getByRole('alert').getByRole('button', { name: 'Seite neu laden' }).click();
+  await page.getByRole('link', { name: 'Aufnahmen' }).click();
+  for (const name of ['Backup', 'Dashboard anpassen']) {
+    await page.getByRole('button', { name }).click();
+    await expect(page.getByText('Fehler: Seite neu laden')).toBeVisible();
+    await page.getByText('Fehler: Seite neu laden').click();
+  }
+  const file = { version: 1, sessions: [{ id: 1, prozess: 'Palette wickeln' }], steps: [] };
+  const chosen = { name: 'a.json', mimeType: 'application/json', buffer: Buffer.from(JSON.stringify(file)) };
+  await page.locator('input[type=file][accept*=xlsx]').setInputFiles(chosen);
+  await expect(page.getByText('1 Aufnahme importiert')).toBeVisible();
+
+  await wayBack.click();
+  await expect(wayBack).toBeHidden();
+  for (let step = 0; step < 5; step++) {
+    await page.waitForTimeout(220);
+    await page.getByRole('button', { name: 'Nächster Schritt' }).click();
+  }
+  await page.getByRole('button', { name: '⏹ Stop' }).click();
+  await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
+  await page.getByLabel('Prozessname *').fill('Folie schneiden');
+  await page.getByRole('button', { name: 'Speichern', exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Folie schneiden' })).toBeVisible();
+  expect(loads).toBe(0);
+  await page.getByRole('link', { name: 'Coaching' }).first().click();
+  await expect.poll(() => loads).toBe(1);
+});
+
 test('without a network a page that was never fetched leaves the application standing', async ({ page, context }) => {
   await open(page);
   await context.setOffline(true);

@@ -25,7 +25,7 @@ test.describe('on a phone', () => {
 
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
-    await page.getByLabel('Name für Schritt 2').fill('Folie schneiden');
+    await page.getByRole('textbox', { name: 'Name für Schritt 2' }).fill('Folie schneiden');
     await page.getByRole('button', { name: 'Speichern', exact: true }).click();
     await expect(page).toHaveURL(/\/session\/\d+$/);
     await expect(page.getByText('Palette wickeln').first()).toBeVisible();
@@ -77,12 +77,15 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: /^Rüstvorgang/ }).click();
     await expect(page.getByRole('button', { name: 'Schritt 6 löschen' })).toBeEnabled();
 
-    // Switching the mode in the middle of a run ends it, too.
+    // The simple stopwatch beside it ends no run.
     await page.getByRole('button', { name: 'GO', exact: true }).click();
     await tap(page, 1);
     await page.getByRole('button', { name: 'Einfach' }).click();
+    await page.getByRole('button', { name: 'Start', exact: true }).click();
     await page.getByRole('button', { name: 'Zyklen', exact: true }).click();
-    await expect(page.getByRole('button', { name: 'Vorlagen' })).toBeVisible();
+    await expect(page.getByText('Schritt 2/6')).toBeVisible();
+    await page.getByRole('button', { name: 'Einfach' }).click();
+    await expect(page.getByRole('button', { name: 'Runde' })).toBeVisible();
   });
 });
 

@@ -1,6 +1,9 @@
 import { IconAlertTriangle } from '@tabler/icons-react';
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
+import { keptParts } from '../lib/keptParts';
+import { NotLoadedError } from '../lib/loadOrReload';
+import { askConfirm } from '../ui/ask';
 import { forgetFailedPages } from './pageModules';
 
 interface ErrorBoundaryProps {
@@ -27,6 +30,11 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
 
   override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
     console.error('[ErrorBoundary]', error, componentStack);
+  }
+
+  /** Whoever comes back asks for the page again. */
+  override componentWillUnmount() {
+    forgetFailedPages();
   }
 
   reset = () => {
@@ -58,20 +66,29 @@ interface ErrorFallbackProps {
 }
 
 export function ErrorFallback({ error, showDetails, onReset, onToggleDetails }: ErrorFallbackProps) {
-  const { t } = useTranslation('common');
+  const { t } = useTranslation(['common', 'recording']);
+  const isOutdated = error instanceof NotLoadedError && error.isOutdated;
+  const reload = () => {
+    const endsClock = keptParts().some(({ clock }) => clock);
+    if (!endsClock || askConfirm(t('recording:times.confirmResetAll'))) window.location.reload();
+  };
   return (
-    <div role="alert" className="flex min-h-dvh items-center justify-center bg-ground p-4">
+    <div role="alert" className="flex min-h-[75dvh] items-center justify-center bg-ground p-4">
       <div className="card flex w-full max-w-md flex-col items-center gap-4 p-6 text-center">
         <IconAlertTriangle size={40} className="text-bad" aria-hidden />
         <h1 className="text-xl font-semibold">{t('errorBoundary.title')}</h1>
-        <p className="max-w-full break-words whitespace-pre-line text-soft">
-          {error?.message || t('errorBoundary.unknownError')}
-        </p>
+        {!isOutdated && (
+          <p className="max-w-full break-words whitespace-pre-line text-soft">
+            {error?.message || t('errorBoundary.unknownError')}
+          </p>
+        )}
         <div className="flex flex-wrap justify-center gap-2">
-          <button type="button" className="btn btn-primary" onClick={onReset}>
-            {t('errorBoundary.retry')}
-          </button>
-          <button type="button" className="btn btn-outline" onClick={() => window.location.reload()}>
+          {!isOutdated && (
+            <button type="button" className="btn btn-primary" onClick={onReset}>
+              {t('errorBoundary.retry')}
+            </button>
+          )}
+          <button type="button" className={`btn ${isOutdated ? 'btn-primary' : 'btn-outline'}`} onClick={reload}>
             {t('errorBoundary.reloadPage')}
           </button>
         </div>

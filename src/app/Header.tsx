@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { Link } from 'react-router';
 import { useDomain } from '../i18n/domain';
 import { IconButton } from '../ui/IconButton';
+import { BackToRecording } from './BackToRecording';
 import { HeaderNav } from './HeaderNav';
 import { LanguagePicker } from './LanguagePicker';
 import { Logo } from './Logo';
@@ -48,6 +49,7 @@ export function Header({ onHelp }: { onHelp: () => void }) {
           />
         </div>
       </div>
+      <BackToRecording />
     </header>
   );
 }

@@ -1,30 +1,50 @@
-import { Activity, type ReactNode, useState } from 'react';
+import { Activity, Fragment, type ReactNode, useLayoutEffect, useState } from 'react';
 import { useLocation, useOutlet } from 'react-router';
-import { KeptParts } from '../ui/keptPage';
+import { type KeptPart, keepPart, keptParts } from '../lib/keptParts';
+import { PagePath } from '../ui/keptPage';
+import { ErrorBoundary } from './ErrorBoundary';
 
 interface Page {
   path: string;
   content: ReactNode;
-  keptParts: Set<string>;
+  /** What it holds while it is out of sight. */
+  parts: readonly KeptPart[];
 }
 
 /**
- * The page of the address. One that holds a running clock, or times that nobody has saved yet, lives on out of sight while
- * others are shown: a tap on the wrong tab must not cost a run.
+ * The page of the address. One that holds something that is stored nowhere, like a running clock, lives on out of sight
+ * while others are shown: a tap on the wrong tab must not cost a run. Each one fails alone.
  */
 export function PageOutlet({ context }: { context: unknown }) {
   const content = useOutlet(context);
   const { pathname: path } = useLocation();
-  const [shown, setShown] = useState<Page>(() => ({ path, content, keptParts: new Set() }));
+  const [shown, setShown] = useState<Page>({ path, content, parts: [] });
   const [kept, setKept] = useState<readonly Page[]>([]);
 
   if (shown.path !== path) {
-    setShown(kept.find((page) => page.path === path) ?? { path, content, keptParts: new Set() });
-    setKept([...kept.filter((page) => page.path !== path), ...(shown.keptParts.size > 0 ? [shown] : [])]);
+    const parts = keptParts().filter((part) => part.path === shown.path);
+    setShown(kept.find((page) => page.path === path) ?? { path, content, parts: [] });
+    setKept([...kept.filter((page) => page.path !== path), ...(parts.length > 0 ? [{ ...shown, parts }] : [])]);
   }
   return [shown, ...kept].map((page) => (
-    <Activity key={page.path} mode={page === shown ? 'visible' : 'hidden'}>
-      <KeptParts value={page.keptParts}>{page === shown ? content : page.content}</KeptParts>
-    </Activity>
+    <Fragment key={page.path}>
+      {page !== shown && <StandIn parts={page.parts} />}
+      <Activity mode={page === shown ? 'visible' : 'hidden'}>
+        <PagePath value={page.path}>
+          <ErrorBoundary>{page === shown ? content : page.content}</ErrorBoundary>
+        </PagePath>
+      </Activity>
+    </Fragment>
   ));
+}
+
+/** What a page has entered ends with its effects when it goes out of sight. This one holds the same meanwhile. */
+function StandIn({ parts }: Pick<Page, 'parts'>) {
+  useLayoutEffect(() => {
+    const ends = parts.map(keepPart);
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [parts]);
+  return null;
 }

@@ -100,7 +100,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
         <SessionPicker
           sessions={calc.sessions}
           linkedId={calc.state.linkedSessionId}
-          disabled={calc.progress.running}
+          disabled={calc.keepsSteps}
           onPick={(sessionId) => {
             calc.link(sessionId);
             closeOnto(linkButton);
@@ -112,7 +112,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           state={calc.state}
           busy={busy}
           run={run}
-          loadDisabled={calc.progress.running}
+          loadDisabled={calc.keepsSteps}
           onLoaded={(state) => {
             calc.loadState(state);
             closeOnto(scenariosButton);

@@ -6,7 +6,7 @@ import { formatDay } from '../i18n/format';
 interface SessionPickerProps {
   sessions: readonly Session[];
   linkedId?: number;
-  /** A running recording keeps the steps that it began with. */
+  /** A recording that runs or is not saved yet keeps the steps that it began with. */
   disabled: boolean;
   onPick: (sessionId: number) => void;
 }

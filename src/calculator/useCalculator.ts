@@ -3,6 +3,7 @@ import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, holdsDemo, isDemoCalcState } from '../figures/calcState';
+import { useHoldsTimes } from '../ui/keptPage';
 import { type AssemblyLaps, measuredTimes } from './assembly/laps';
 import { type CalcEdit, linkSession, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
@@ -16,11 +17,14 @@ export function useCalculator() {
   const sessions = useSessions();
   const linkedSteps = useSteps(state.linkedSessionId);
   useLinkFromAddress(send);
+  /** Other steps would erase a recording that runs or is not saved yet. They wait until it is saved or dropped. */
+  const keepsSteps = useHoldsTimes();
 
   useEffect(() => {
+    if (keepsSteps) return;
     const news: VisitEvent = { type: 'recorded', steps: linkedSteps };
     if (nextVisit(visit, news) !== visit) send(news);
-  }, [visit, linkedSteps, send]);
+  }, [visit, linkedSteps, send, keepsSteps]);
 
   const measured = useMemo(() => measuredTimes(laps, state.ist, linkedSteps), [laps, state.ist, linkedSteps]);
   const potential = useMemo(() => timePotential(state.ist.montageSchritte, measured), [state.ist, measured]);
@@ -29,6 +33,7 @@ export function useCalculator() {
   return {
     ...visit,
     send,
+    keepsSteps,
     change: (edit: CalcEdit) => send({ type: 'typed', edit }),
     changeLaps: (change: (laps: AssemblyLaps) => AssemblyLaps) => send({ type: 'laps', change }),
     isDemo: isDemoCalcState(state),

@@ -31,7 +31,7 @@ export async function importExcelWorkbook(
   const refuse = (key: string, values?: Record<string, unknown>) => new Error(translate(`importErrors.${key}`, values));
   if (file.size > IMPORT_MAX_FILE_BYTES) throw refuse('fileTooLarge', { maxMB: 5 });
   const { workbook, languages } = await readWithTexts(file).catch((error) => {
-    throw error instanceof NotLoadedError ? new Error(translate('errorBoundary.retry')) : refuse('cannotReadExcel');
+    throw error instanceof NotLoadedError ? new Error(translate(error.remedy)) : refuse('cannotReadExcel');
   });
   const [rows] = workbook.values();
   if (!rows) throw refuse('noSheets');

@@ -1,6 +1,5 @@
 import { loadOrReload } from '../lib/loadOrReload';
 import { TAB_KEYS } from '../lib/storage';
-import { isClockOpen } from '../recorder/clock';
 import type { Sheet, SheetRows } from './cells';
 
 export type SpreadsheetTask = { sheets: readonly Sheet[] } | { file: Uint8Array<ArrayBuffer>; names: readonly string[] };
@@ -31,7 +30,7 @@ function startWorker(): Promise<Worker> {
       setTimeout(reject, TIME_LIMIT_MS);
     });
   };
-  return loadOrReload(TAB_KEYS.reloadedForWorkbook, load, () => !isClockOpen());
+  return loadOrReload(TAB_KEYS.reloadedForWorkbook, load);
 }
 
 /** Readies a worker for the next workbook; the returned function sends it away if none was wanted. */

@@ -1,24 +1,36 @@
+import { keptParts } from './keptParts';
 import { readText, removeKey, type TabKey, writeText } from './storage';
 
 /** A part of the application could not be fetched. */
-export class NotLoadedError extends Error {}
+export class NotLoadedError extends Error {
+  /** It has gone with an update: the page has to be loaded anew, by its user, as soon as nothing is lost with it. */
+  isOutdated = false;
+
+  /** The key of what its user can do, in the common texts. */
+  get remedy() {
+    return this.isOutdated ? 'errorBoundary.reloadPage' : 'errorBoundary.retry';
+  }
+}
 
 /**
  * After an update the files of the build that is still open may be gone; the document of the new build knows the new
- * ones. So the first failure reloads the document, and only a second one in a row is the caller's, or the first one where
- * no reload can be noted, or none may be made.
+ * ones. So the first failure reloads the document, unless something would be lost with it. A second one in a row is the
+ * caller's, and so is the first one where no reload can be noted.
  */
-export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T>, mayReload = () => true): Promise<T> {
+export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T>): Promise<T> {
   try {
     const part = await load();
     removeKey(reloadedFor);
     return part;
-  } catch (error) {
-    if (mayReload() && !readText(reloadedFor) && (await isDocumentReachable()) && writeText(reloadedFor, '1')) {
+  } catch (cause) {
+    const error = new NotLoadedError(cause instanceof Error ? cause.message : String(cause), { cause });
+    error.isOutdated = !readText(reloadedFor) && (await isDocumentReachable());
+    // Asked last: a clock may have been started meanwhile.
+    if (error.isOutdated && keptParts().length === 0 && writeText(reloadedFor, '1')) {
       window.location.reload();
       return new Promise(() => {});
     }
-    throw new NotLoadedError(error instanceof Error ? error.message : String(error), { cause: error });
+    throw error;
   }
 }
 

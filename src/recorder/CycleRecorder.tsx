@@ -39,7 +39,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
   const { running } = progress;
   // With its last timed step a finished run is gone, too.
   const done = state.phase === 'done' && progress.cycles.length > 0;
-  useKeptPage(running || (done && !props.hideSaveAsSession));
+  useKeptPage(done && !props.hideSaveAsSession, 'stopped');
   const panel = compact ? 'recorder-compact' : '';
   const recorder = useInSight(running);
   const [startedByKey, setStartedByKey] = useState(false);
@@ -139,7 +139,17 @@ export function CycleRecorder(props: CycleRecorderProps) {
           </div>
         )}
         {/* Both others take the offer away. */}
-        {done && !props.hideSaveAsSession && <SaveOffer cycles={progress.cycles} steps={steps} stepNames={props.stepNames} />}
+        {done && !props.hideSaveAsSession && (
+          <SaveOffer
+            cycles={progress.cycles}
+            steps={steps}
+            stepNames={props.stepNames}
+            onSaved={() => {
+              send({ type: 'hardReset' });
+              props.onSaved?.();
+            }}
+          />
+        )}
         {done && again}
       </div>
       {!props.hideResults && (
@@ -230,9 +240,10 @@ interface SaveOfferProps {
   cycles: readonly RecordedCycle[];
   steps: number;
   stepNames: readonly string[] | undefined;
+  onSaved: () => void;
 }
 
-function SaveOffer({ cycles, steps, stepNames }: SaveOfferProps) {
+function SaveOffer({ cycles, steps, stepNames, onSaved }: SaveOfferProps) {
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
   const laps = useMemo(() => lapsPerStep(cycles, steps), [cycles, steps]);
@@ -245,6 +256,7 @@ function SaveOffer({ cycles, steps, stepNames }: SaveOfferProps) {
         stepNames={stepNames}
         namesLabel={t('recorder.stepNames')}
         onCancel={() => setOpen(false)}
+        onSaved={onSaved}
       />
     );
   }

@@ -1,7 +1,7 @@
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { formatSeconds, formatStopwatch } from '../i18n/format';
-import { openClock, readClock } from './clock';
-import { useWakeLock } from './useWakeLock';
+import { useKeptPage } from '../ui/keptPage';
+import { readClock } from './clock';
 
 interface LiveReadoutProps {
   /** Readings of the monotonic clock: where the run and the lap began. */
@@ -27,8 +27,7 @@ export function LiveReadout({ startedAt, lapStartedAt, stoppedAt }: LiveReadoutP
   const lap = useRef<HTMLSpanElement>(null);
   const total = useRef<HTMLSpanElement>(null);
   const fittedLength = useRef(0);
-  useWakeLock(stoppedAt === undefined);
-  useEffect(openClock, []);
+  useKeptPage(true, stoppedAt === undefined ? 'running' : 'paused');
 
   useLayoutEffect(() => {
     let frame = 0;

@@ -1,8 +1,8 @@
-import { use, useId, useState } from 'react';
+import { useId, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
 import type { Measurement } from '../db/types';
-import { KeptParts } from '../ui/keptPage';
 import { useBusyAction } from '../ui/useBusyAction';
 import { nameField } from './nameField';
 import { saveRecorderAsSession } from './saveLaps';
@@ -18,13 +18,14 @@ interface SaveLapsFormProps {
   /** Stands above the fields for the steps' names. */
   namesLabel: string;
   onCancel: () => void;
+  /** They are stored now: whoever comes back begins anew. */
+  onSaved: () => void;
 }
 
 /** Names a process and its steps, stores the laps as a new session and opens it. */
-export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel }: SaveLapsFormProps) {
+export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel, onSaved }: SaveLapsFormProps) {
   const { t } = useTranslation('recording');
   const navigate = useNavigate();
-  const keptParts = use(KeptParts);
   const id = useId();
   const defaultName = (index: number) => {
     const known = stepNames?.[index]?.trim();
@@ -36,8 +37,8 @@ export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel }
   const { run: save, busy } = useBusyAction(async () => {
     const steps = laps.map((measurements, index) => ({ name: names.get(keyOf(index)) || defaultName(index), measurements }));
     const sessionId = await saveRecorderAsSession(process.trim(), steps);
-    // Whoever comes back begins anew.
-    keptParts.clear();
+    // At once, or the page would be kept for them.
+    flushSync(onSaved);
     navigate(`/session/${sessionId}`);
   });
 

@@ -14,21 +14,6 @@ globalThis.document?.addEventListener('visibilitychange', () => {
   leadWhenLeft = wallLead();
 });
 
-let openClocks = 0;
-
-/** Counts a stopwatch, running or paused, until the returned function is called. */
-export function openClock(): () => void {
-  openClocks++;
-  return () => {
-    openClocks--;
-  };
-}
-
-/** Whether somebody times something, which a reload of the page would break off. */
-export function isClockOpen(): boolean {
-  return openClocks > 0;
-}
-
 /** The monotonic clock of all stopwatches, now or at a reading of the page's clock. It goes on while the device sleeps. */
 export function readClock(pageClock = performance.now()): number {
   return pageClock + missedMs;

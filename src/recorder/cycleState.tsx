@@ -1,27 +1,35 @@
-import { createContext, type ReactNode, useContext, useMemo, useState } from 'react';
+import { createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from 'react';
 
-export interface StopwatchContextValue {
+interface Cycles {
   /** The cycle whose times the step rows show. */
   currentCycle: number;
-  setCurrentCycle: (cycle: number) => void;
   /** How many cycles the recording view works with. */
   totalCycles: number;
+}
+
+export interface StopwatchContextValue extends Cycles {
+  setCurrentCycle: (cycle: number) => void;
   setTotalCycles: (count: number) => void;
 }
 
-const StopwatchContext = createContext<StopwatchContextValue | null>(null);
+const StopwatchContext = createContext<RefObject<Cycles> | null>(null);
 
-/** Keeps the recording view's cycles above the router, so that they outlast a change of page. */
+/** Keeps above the router how the recording view shown last was left: the next one begins like it. */
 export function StopwatchProvider({ children }: { children: ReactNode }) {
-  const [currentCycle, setCurrentCycle] = useState(0);
-  const [totalCycles, setTotalCycles] = useState(3);
-  const value = useMemo(() => ({ currentCycle, setCurrentCycle, totalCycles, setTotalCycles }), [currentCycle, totalCycles]);
-  return <StopwatchContext value={value}>{children}</StopwatchContext>;
+  return <StopwatchContext value={useRef({ currentCycle: 0, totalCycles: 3 })}>{children}</StopwatchContext>;
 }
 
-/** The recording view's cycles. It holds no stopwatch, in spite of its name: every recorder has a clock of its own. */
+/**
+ * The recording view's cycles, its own from then on: several may be timing at once. It holds no stopwatch, in spite of its
+ * name: every recorder has a clock of its own.
+ */
 export function useGlobalStopwatch(): StopwatchContextValue {
-  const value = useContext(StopwatchContext);
-  if (!value) throw new Error('useGlobalStopwatch must be used within StopwatchProvider');
-  return value;
+  const left = useContext(StopwatchContext);
+  if (!left) throw new Error('useGlobalStopwatch must be used within StopwatchProvider');
+  const [currentCycle, setCurrentCycle] = useState(left.current.currentCycle);
+  const [totalCycles, setTotalCycles] = useState(left.current.totalCycles);
+  useEffect(() => {
+    left.current = { currentCycle, totalCycles };
+  }, [left, currentCycle, totalCycles]);
+  return { currentCycle, setCurrentCycle, totalCycles, setTotalCycles };
 }

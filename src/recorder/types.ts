@@ -32,6 +32,8 @@ export interface CycleRecorderProps {
   onStepDone?: (cycleIndex: number, stepIndex: number, deltaMs: number) => void;
   /** The run ended with at least one completed cycle. */
   onComplete?: (cycles: readonly RecordedCycle[]) => void;
+  /** The run has become a session, and the recorder is as before it. */
+  onSaved?: () => void;
   /** The recorder's progress, once when it appears and after every change. `running` stays true while it is paused. */
   onCyclesChange?: (
     cycles: readonly RecordedCycle[],

@@ -1,13 +1,11 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
-import { openClock, readClock } from './clock';
-import { useWakeLock } from './useWakeLock';
+import { useLayoutEffect, useState } from 'react';
+import { useKeptPage } from '../ui/keptPage';
+import { readClock } from './clock';
 
 /** The time since a reading of the monotonic clock, drawn on every frame; undefined while there is no reading. */
 export function useElapsed(startedAt: number | undefined): number | undefined {
   const [now, setNow] = useState(() => readClock());
-  const isOpen = startedAt !== undefined;
-  useWakeLock(isOpen);
-  useEffect(() => (isOpen ? openClock() : undefined), [isOpen]);
+  useKeptPage(startedAt !== undefined, 'running');
   // Read before the screen is drawn: the last reading may be as old as the pause before this start.
   useLayoutEffect(() => {
     if (startedAt === undefined) return;

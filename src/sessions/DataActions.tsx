@@ -7,7 +7,8 @@ import { ForeignFileError } from '../exchange/jsonFile';
 import { importJsonFile } from '../exchange/mergeImport';
 import { readsLikeFive } from '../i18n/countedSteps';
 import { labelled } from '../i18n/format';
-import { loadOrReload } from '../lib/loadOrReload';
+import { keptParts } from '../lib/keptParts';
+import { loadOrReload, NotLoadedError } from '../lib/loadOrReload';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
@@ -20,12 +21,6 @@ type Notice = [text: string, type: 'success' | 'error'];
 const loadBackup = () => loadOrReload(TAB_KEYS.reloadedForPage, () => import('../exchange/backup'));
 const loadWorkbookImport = () => loadOrReload(TAB_KEYS.reloadedForPage, () => import('../exchange/importWorkbook'));
 
-/** Screens and the state kept beside the database are built anew; the new page says what happened. */
-function reloadWith(notice: string) {
-  writeJson(TAB_KEYS.notice, [notice, 'success'] satisfies Notice);
-  window.location.reload();
-}
-
 /** Backup, restore and import of the whole database. */
 export function DataActions() {
   const { t, i18n } = useTranslation(['session', 'common']);
@@ -35,8 +30,8 @@ export function DataActions() {
     excess.map(
       ({ process, labelKey, count, limit }) => `${process}: ${t(labelKey)} ${count} ${count > limit ? '>' : '<'} ${limit}`,
     );
-  /** Says what was done, and which sessions were too large for that, or for a page to show everything. */
-  const reloadDone = (done: string, excess: readonly Excess[]) => reloadWith([done, ...excessTexts(excess)].join('. '));
+  /** What was done, and which sessions were too large for that, or for a page to show everything. */
+  const success = (done: string, excess: readonly Excess[]): Notice => [[done, ...excessTexts(excess)].join('. '), 'success'];
   const [working, setWorking] = useState<'restore' | 'import'>();
   const backup = useBusyAction(async () => {
     const { exportBackup } = await loadBackup();
@@ -60,7 +55,8 @@ export function DataActions() {
     try {
       await action();
     } catch (error) {
-      const ownMessage = error instanceof Error ? error.message : String(error);
+      const ownMessage =
+        error instanceof NotLoadedError ? t(`common:${error.remedy}`) : error instanceof Error ? error.message : String(error);
       const message = error instanceof AbsurdSizeError ? excessTexts(error.excess).join('. ') : ownMessage;
       // Elsewhere its German message says less than the name of the file.
       const reason = error instanceof ForeignFileError && i18n.language !== 'de' ? file.name : message;
@@ -83,7 +79,11 @@ export function DataActions() {
             t('common:actions.backup'),
             `${t('common:nav.sessions')} (${sessions}), ${t('dashboard.steps')} (${steps}), ${t('calculator:calc.scenarios')} (${snapshots})`,
           );
-      reloadDone(done, excess);
+      const notice = success(done, excess);
+      // Screens show what is stored now. What is kept beside the database is read anew, unless a clock would end with that.
+      if (keptParts().length > 0) return toast(...notice);
+      writeJson(TAB_KEYS.notice, notice);
+      window.location.reload();
     });
   };
 
@@ -92,7 +92,7 @@ export function DataActions() {
       if (/\.json$/i.test(file.name)) {
         const excess: Excess[] = [];
         const count = await importJsonFile(file, (one) => excess.push(one));
-        reloadDone(t('common:import.success', { count }), excess);
+        toast(...success(t('common:import.success', { count }), excess));
       } else {
         const { importExcelWorkbook } = await loadWorkbookImport();
         const excess: Excess[] = [];

@@ -1,5 +1,6 @@
 import { IconSearch } from '@tabler/icons-react';
 import { useCallback, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useLocation, useNavigate, useOutletContext } from 'react-router';
 import { Dashboard } from '../dashboard/Dashboard';
@@ -40,7 +41,12 @@ export function SessionsHomePage() {
   const { key } = useLocation();
   const [search, setSearch] = useState(() => searches.get(key) ?? '');
 
-  const creation = useBusyAction(async (fields: SessionFields) => navigate(`/session/${await createSession(fields)}`));
+  const creation = useBusyAction(async (fields: SessionFields) => {
+    const id = await createSession(fields);
+    // At once, or the page would be kept for what was typed.
+    flushSync(() => setOpened(undefined));
+    navigate(`/session/${id}`);
+  });
   const askAndDelete = useCallback(
     (id: number) => {
       if (askConfirm(t('common:confirm.deleteSession'))) deleteSession(id).catch(reportFailure);

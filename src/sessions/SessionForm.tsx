@@ -5,6 +5,7 @@ import { useDomainTranslation } from '../i18n/domain';
 import { DAYS_TO_CHOOSE, localDateKey } from '../lib/dates';
 import { entriesOf } from '../lib/records';
 import { FieldError } from '../ui/FieldError';
+import { useKeptPage } from '../ui/keptPage';
 import { Spinner } from '../ui/Spinner';
 
 interface SessionFormProps {
@@ -27,9 +28,11 @@ const FURTHER_FIELDS: Record<Exclude<keyof SessionFields, 'prozess'>, Input> = {
 export function SessionForm({ initial, onSubmit, onCancel, saving = false }: SessionFormProps) {
   const { t } = useDomainTranslation(['session', 'common']);
   const id = useId();
-  const [fields, setFields] = useState<SessionFields>(
+  const [untouched] = useState<SessionFields>(
     () => initial ?? { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: localDateKey() },
   );
+  const [fields, setFields] = useState(untouched);
+  useKeptPage(fields !== untouched);
   const [error, setError] = useState('');
   const process = useRef<HTMLInputElement>(null);
   useEffect(() => {

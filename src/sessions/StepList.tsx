@@ -7,7 +7,6 @@ import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
-import { useKeptPage } from '../ui/keptPage';
 import { useFailureToast } from '../ui/useFailureToast';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
 import { dropStep, renameStep } from './stepOperations';
@@ -43,7 +42,6 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const { sessionId, steps, currentCycle, runningStep, canMeasure, timing, onTiming, onAdd, onRemove, takeTyped } = props;
   const { t } = useTranslation('recording');
   const reportFailure = useFailureToast();
-  useKeptPage(timing !== null);
   const [dragged, setDragged] = useState<number | null>(null);
   const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;

@@ -28,20 +28,14 @@ import {
 import { type SingleTiming, StepsWidget } from './StepsWidget';
 import { TimesWidgets } from './TimesWidget';
 
-interface CyclesModeProps {
-  /** Hidden, it keeps its steps but neither the recorder nor its cycles. */
-  shown: boolean;
-  ordering: boolean;
-}
-
 /** Times steps over cycles, on a list of steps that lives as long as the page. */
-export function CyclesMode({ shown, ordering }: CyclesModeProps) {
+export function CyclesMode({ ordering }: { ordering: boolean }) {
   const { t } = useTranslation('recording');
   const [untouched] = useState(initialPlan);
   const [plan, setPlan] = useState(untouched);
   const [progress, setProgress] = useState(NO_PROGRESS);
   const [timing, setTiming] = useState<SingleTiming>();
-  useKeptPage(plan !== untouched || timing !== undefined);
+  useKeptPage(plan !== untouched);
   const [resets, setResets] = useState({ soft: 0, hard: 0 });
   const [costs, setCosts] = useState<CostInputs>({});
   const { steps, stepCount, cycleCount } = plan;
@@ -69,7 +63,6 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
     },
     [offer, t],
   );
-  if (!shown) return null;
 
   const widgets = {
     steps: (
@@ -154,6 +147,7 @@ export function CyclesMode({ shown, ordering }: CyclesModeProps) {
         }}
         onStepDone={(cycle, position, deltaMs) => setPlan((current) => withLap(current, cycle, position, deltaMs))}
         onComplete={() => setPlan((current) => ({ ...current, selectedCycle: 0 }))}
+        onSaved={() => setPlan(untouched)}
         onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) =>
           // The recorder shows the next step first, the lists around it follow.
           startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }))

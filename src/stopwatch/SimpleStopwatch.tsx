@@ -24,7 +24,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
 
   const buttons = useRef<HTMLDivElement>(null);
   const running = startedAt !== undefined;
-  useKeptPage(running || stoppedMs > 0);
+  useKeptPage(!running && stoppedMs > 0, 'paused');
   useEffect(() => {
     if (running) return keepInSight(() => buttons.current?.scrollIntoView({ block: 'nearest' }));
   }, [running]);
@@ -100,6 +100,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
           laps={measurements.map((measurement): Measurement[] => [measurement])}
           namesLabel={t('times.stepNamesPerLap')}
           onCancel={() => setNaming(false)}
+          onSaved={reset}
         />
       )}
       {laps.length > 0 && (

@@ -18,7 +18,7 @@ afterEach(() => {
 });
 
 test('the other steps can be timed after the one being timed is deleted', () => {
-  render(<CyclesMode shown ordering={false} />);
+  render(<CyclesMode ordering={false} />);
   const measureButtons = () => screen.getAllByRole<HTMLButtonElement>('button', { name: 'times.measure' });
   fireEvent.click(measureButtons()[0] as HTMLElement);
   // The second half of a double tap meets the button that has just taken the place of the first.
@@ -31,7 +31,7 @@ test('the other steps can be timed after the one being timed is deleted', () => 
 
 test('a step deleted after a run takes its laps along and brings them back; the others keep the names they are to be saved with', async () => {
   vi.useFakeTimers({ toFake: ['performance', 'requestAnimationFrame', 'cancelAnimationFrame'] });
-  render(<CyclesMode shown ordering={false} />, { wrapper: InApp });
+  render(<CyclesMode ordering={false} />, { wrapper: InApp });
   const press = (name: string | RegExp, nth = 0) =>
     act(async () => void fireEvent.click(screen.getAllByRole('button', { name })[nth] as HTMLElement));
   await press('GO');

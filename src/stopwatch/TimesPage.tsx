@@ -37,8 +37,13 @@ export function TimesPage() {
           ))}
         </div>
       </div>
-      <CyclesMode shown={mode === 'arcade'} ordering={ordering} />
-      {mode === 'simple' && <SimpleStopwatch t={t} />}
+      {/* A clock runs on while the other one is shown. */}
+      <div hidden={mode !== 'arcade'} className="contents">
+        <CyclesMode ordering={ordering} />
+      </div>
+      <div hidden={mode !== 'simple'} className="contents">
+        <SimpleStopwatch t={t} />
+      </div>
     </div>
   );
 }

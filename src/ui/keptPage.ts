@@ -1,15 +1,20 @@
-import { createContext, use, useId, useLayoutEffect } from 'react';
+import { createContext, use, useLayoutEffect, useSyncExternalStore } from 'react';
+import { type KeptPart, keepPart, keptParts, watchKeptParts } from '../lib/keptParts';
 
-/** What keeps a page while others are shown: the parts of it that hold something that is stored nowhere. */
-export const KeptParts = createContext<Set<string>>(new Set());
+/** The address of the page around. */
+export const PagePath = createContext('');
 
-/** As long as it is needed, the page outlasts a visit of other pages, with a clock that runs in it. */
-export function useKeptPage(isNeeded: boolean): void {
-  const parts = use(KeptParts);
-  const part = useId();
-  useLayoutEffect(() => {
-    if (!isNeeded) return;
-    parts.add(part);
-    return () => void parts.delete(part);
-  }, [parts, part, isNeeded]);
+/**
+ * As long as it is needed, the page outlasts a visit of other pages, and nothing reloads the document. Whatever holds
+ * something that is stored nowhere says so here, a clock also how it stands.
+ */
+export function useKeptPage(isNeeded: boolean, clock?: KeptPart['clock']): void {
+  const path = use(PagePath);
+  useLayoutEffect(() => (isNeeded ? keepPart({ path, clock }) : undefined), [path, isNeeded, clock]);
+}
+
+/** Whether somebody times something on this page, or has not saved it yet. */
+export function useHoldsTimes(): boolean {
+  const path = use(PagePath);
+  return useSyncExternalStore(watchKeptParts, () => keptParts().some((part) => part.path === path && part.clock));
 }

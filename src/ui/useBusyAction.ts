@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react';
+import { NotLoadedError } from '../lib/loadOrReload';
 import { useFailureReport } from './useFailureToast';
 
 /**
  * Runs an action once at a time: calls that come while it runs do nothing. A failure shows an error toast with the label
- * of what was asked for, "save" where none is given. `run` resolves to whether the action succeeded, so that a form closes
+ * of what was asked for, "save" where none is given, or says that the page has to be loaded anew. `run` resolves to whether the action succeeded, so that a form closes
  * only when its text is safe.
  */
 export function useBusyAction<A extends unknown[]>(
@@ -21,8 +22,9 @@ export function useBusyAction<A extends unknown[]>(
     try {
       await action(...args);
       return true;
-    } catch {
-      reportFailure(typeof label === 'function' ? label(...args) : label);
+    } catch (error) {
+      const isOutdated = error instanceof NotLoadedError && error.isOutdated;
+      reportFailure(isOutdated ? 'errorBoundary.reloadPage' : typeof label === 'function' ? label(...args) : label);
       return false;
     } finally {
       running.current = false;

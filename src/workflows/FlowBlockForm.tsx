@@ -7,6 +7,7 @@ import { type FlowBlock, MUDA_TYPES } from '../db/types';
 import { formatDay, formatRounded, labelled } from '../i18n/format';
 import { changedFields } from '../lib/records';
 import { DropdownSelect } from '../ui/DropdownSelect';
+import { useKeptPage } from '../ui/keptPage';
 import { NumberField } from '../ui/NumberField';
 import { useBusyAction } from '../ui/useBusyAction';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
@@ -41,6 +42,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
   const sessions = useSessions();
   const [opened] = useState(() => formValues(initial));
   const [values, setValues] = useState(opened);
+  useKeptPage(values !== opened);
   const timeSec = sessionTimeSec(useSteps(values.linkedSessionId));
   const filled = filledFromSession(values, timeSec);
   if (filled !== values) setValues(filled);

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import type { Workflow } from '../db/types';
 import { changedFields } from '../lib/records';
 import { FieldError } from '../ui/FieldError';
+import { useKeptPage } from '../ui/keptPage';
 import { useBusyAction } from '../ui/useBusyAction';
 import { NameField, NotesField, PanelForm } from './PanelForm';
 
@@ -21,6 +22,7 @@ export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps)
   const [opened] = useState({ name: initial?.name ?? '', description: initial?.description ?? '' });
   const [name, setName] = useState(opened.name);
   const [description, setDescription] = useState(opened.description);
+  useKeptPage(name !== opened.name || description !== opened.description);
   const [error, setError] = useState('');
   const { run: submit, busy } = useBusyAction(onSubmit);
 

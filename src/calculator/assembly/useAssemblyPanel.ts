@@ -5,6 +5,7 @@ import { placeBack } from '../../lib/list';
 import { clampNumber } from '../../lib/text';
 import type { TakeTypedStep } from '../../recorder/NewStepField';
 import type { CycleRecorderProps } from '../../recorder/types';
+import { useKeptPage } from '../../ui/keptPage';
 import { useRestoreOffers } from '../../ui/useRestoreOffers';
 import {
   addMontageSchritt,
@@ -16,7 +17,7 @@ import {
   setMontageCount,
 } from '../edits';
 import type { Calculator } from '../useCalculator';
-import { cycleMeans, withName, withOtherSteps, withoutMeasurements, withoutStep, withStepBack } from './laps';
+import { cycleMeans, hasLaps, NO_LAPS, withName, withOtherSteps, withoutMeasurements, withoutStep, withStepBack } from './laps';
 
 export const MIN_CYCLES = 3;
 export const MAX_CYCLES = 50;
@@ -31,6 +32,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
   const [recordedSteps, setRecordedSteps] = useState(0);
   const [clockResets, setClockResets] = useState(0);
   const [fullResets, setFullResets] = useState(0);
+  useKeptPage(hasLaps(laps) || laps.names.some(Boolean));
   const { t } = useDomainTranslation(['calculator', 'session']);
   const { offer, offers, withdraw } = useRestoreOffers();
   const takeTypedStep = useRef<TakeTypedStep>(null);
@@ -89,6 +91,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
         change(setMontage(step, seconds));
       });
     },
+    onSaved: () => changeLaps(() => NO_LAPS),
     // The step count is the calculator's own; a run only plans more cycles.
     onSetupChange: (_, planned) => planCycles(planned),
     onCyclesChange: (recorded, running, cycleIndex, stepIndex, currentLaps) =>
