@@ -1,0 +1,65 @@
+// @vitest-environment jsdom
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { type ReactNode, useState } from 'react';
+import { createMemoryRouter, RouterProvider } from 'react-router';
+import { expect, test, vi } from 'vitest';
+import { keptParts } from '../lib/keptParts';
+import { StopwatchProvider, useGlobalStopwatch } from '../recorder/cycleState';
+import { useKeptPage } from '../ui/keptPage';
+import { BackToRecording } from './BackToRecording';
+import { PageOutlet } from './PageOutlet';
+
+/** A page with a counter in place of laps, which can be kept. */
+function Page({ name }: { name: string }) {
+  const [kept, setKept] = useState(false);
+  const { currentCycle, setCurrentCycle } = useGlobalStopwatch();
+  useKeptPage(kept, 'running');
+  return (
+    <>
+      <button type="button" onClick={() => setCurrentCycle(currentCycle + 1)}>{`${name} ${currentCycle}`}</button>
+      <button type="button" onClick={() => setKept(!kept)}>{`keep ${name}`}</button>
+    </>
+  );
+}
+
+function Broken(): ReactNode {
+  throw new Error('This page is broken');
+}
+
+test('a page with a clock lives on out of sight, untouched by others and by their failures, until the clock ends', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const shell = (
+    <StopwatchProvider>
+      <BackToRecording />
+      <PageOutlet context={undefined} />
+    </StopwatchProvider>
+  );
+  const children = [
+    { path: '/a', element: <Page name="a" /> },
+    { path: '/b', element: <Page name="b" /> },
+    { path: '/broken', element: <Broken /> },
+  ];
+  const router = createMemoryRouter([{ element: shell, children }], { initialEntries: ['/a'] });
+  render(<RouterProvider router={router} />);
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+  const visit = (path: string) => act(() => router.navigate(path));
+  const wayBack = () => screen.queryByRole('link', { name: 'appShell.backToRecording' });
+
+  press('a 0');
+  press('keep a');
+  expect(wayBack()).toBeNull();
+  await visit('/b');
+  expect(keptParts()).toEqual([{ path: '/a', clock: 'running' }]);
+  press('b 1');
+  press('b 2');
+  await visit('/broken');
+  expect(screen.getByRole('alert').textContent).toContain('This page is broken');
+  await act(async () => wayBack()?.click());
+  screen.getByRole('button', { name: 'a 1' });
+  expect(wayBack()).toBeNull();
+
+  press('keep a');
+  await visit('/b');
+  expect(keptParts()).toEqual([]);
+  expect(wayBack()).toBeNull();
+});
