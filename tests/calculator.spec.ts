@@ -156,6 +156,11 @@ test.describe('on a phone', () => {
     await expect(page.getByText(/Cycle 2/)).toBeVisible();
     await page.getByRole('button', { name: /Stop$/ }).click();
 
+    // Other steps would take the place of what isn't saved yet.
+    const link = page.getByRole('button', { name: 'Link recording' });
+    await link.click();
+    await expect(page.getByRole('button', { name: /Miriam Daubner/ }).first()).toBeDisabled();
+    await link.click();
     await expect(page.getByLabel('Step 5 (sec)')).toHaveValue(/^[1-9]/);
     const laps = page.getByRole('row', { name: /^1 / }).getByRole('cell');
     const [first = '', , third = ''] = await laps.allTextContents();

@@ -65,6 +65,10 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   await block(page, 'Dichtheitsprüfung').getByRole('button', { name: 'Bearbeiten' }).click();
   await expect(edit.getByLabel('Name')).toHaveValue('Dichtheitsprüfung');
   await edit.getByLabel('Zykluszeit').fill('90');
+  // What was typed waits while another page is looked at.
+  await page.getByRole('link', { name: 'Coaching' }).click();
+  await expect(edit).toBeHidden();
+  await page.getByRole('link', { name: 'Analyse' }).click();
   await edit.getByLabel('Zykluszeit').hover();
   await page.mouse.wheel(0, 100);
   await edit.getByRole('button', { name: 'Speichern' }).click();
