@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { db } from '../db/schema';
+import type { CalcState } from '../db/types';
+import { EMPTY_CALC_STATE, withFigure } from '../figures/calcState';
+import { readHomeRecords } from './dashboardData';
+
+const stamps = { createdAt: 1, updatedAt: 1 };
+const recording = { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: '2026-05-04', ...stamps };
+
+test('the newest scenario speaks for the newest recording, unless it is linked to another one', async () => {
+  const [other, newest] = [await db.sessions.add({ ...recording }), await db.sessions.add({ ...recording, createdAt: 2 })];
+  let createdAt = 0;
+  const demandAfter = async (demand: number, linkedSessionId?: number) => {
+    const state: CalcState = {
+      ...EMPTY_CALC_STATE,
+      ist: withFigure(EMPTY_CALC_STATE.ist, 'bedarfProTag', demand),
+      linkedSessionId,
+    };
+    await db.calcSnapshots.add({ ...stamps, name: '', state, createdAt: ++createdAt });
+    return (await readHomeRecords()).calcState?.ist.bedarfProTag;
+  };
+  expect([await demandAfter(7, other), await demandAfter(8), await demandAfter(9, other)]).toEqual([undefined, 8, 8]);
+  expect(await demandAfter(10, newest)).toBe(10);
+});
