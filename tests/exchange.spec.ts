@@ -89,6 +89,16 @@ test('a backup brings back what was deleted since', async ({ page }) => {
   await expect(page.getByText('Später')).toBeHidden();
 });
 
+test('what was restored is named while the texts of other pages are still on their way', async ({ page }) => {
+  await page.route(/furtherParts/, () => {});
+  await open(page);
+  page.on('dialog', (dialog) => dialog.accept());
+  const text = JSON.stringify({ version: 2, sessions: [{ id: 1, prozess: 'Bohren' }], steps: [] });
+  const file = { name: 'a.json', mimeType: 'application/json', buffer: Buffer.from(text) };
+  await page.locator('input[type=file][accept=".json"]').setInputFiles(file);
+  await expect(page.getByText('Backup: Aufnahmen (1), Schritte (0), Szenarien (0)')).toBeVisible();
+});
+
 test('a session is saved to its folder when changes come to rest, and to another one when that is gone', async ({ page }) => {
   await page.addInitScript(() => {
     const pick = async () => (await navigator.storage.getDirectory()).getDirectoryHandle(`${Date.now()}`, { create: true });

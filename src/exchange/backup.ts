@@ -10,32 +10,44 @@ import { countsBySession, type Excess, withoutAbsurdSessions } from './excess';
 import { ForeignFileError, isSessionBundle, jsonParts } from './jsonFile';
 import { keepUnsavedCalculation } from './unsavedCalculation';
 
+/** Told from time to time which share of the work is done. */
+type OnProgress = (share: number) => void;
+
 /** Downloads the whole database as one file. */
-export async function exportBackup(): Promise<void> {
-  await download(await buildBackup(), `quorvanta-backup-${utcDay()}.json`);
+export async function exportBackup(onProgress?: OnProgress): Promise<void> {
+  await download(await buildBackup(onProgress), `quorvanta-backup-${utcDay()}.json`);
 }
 
-/**
- * What stands in the calculator alone becomes a scenario first. The file is put together from pieces, since a long audit trail
- * exceeds the longest text that a browser can hold.
- */
-export async function buildBackup(): Promise<Blob> {
+/** What stands in the calculator alone becomes a scenario first. */
+export async function buildBackup(onProgress: OnProgress = () => {}): Promise<Blob> {
   // Where the disk is full, a backup of everything else is what the user needs most.
   await keepUnsavedCalculation().catch(() => {});
   const exportedAt = JSON.stringify(new Date().toISOString());
-  const lists = await readLists();
-  const fields = BACKUP_TABLES.flatMap((name) => [`,\n  "${name}": `, ...listText(lists[name])]);
+  const lists = await readLists(onProgress);
+  const fields = BACKUP_TABLES.flatMap((name) => [`,\n  "${name}": `, ...lists[name].parts()]);
   return new Blob([`{\n  "version": 2,\n  "exportedAt": ${exportedAt}`, ...fields, '\n}'], { type: 'application/json' });
 }
 
-/** The text of records that follow each other in their list. */
-type Piece = string | Blob;
+const PIECE_LENGTH = 2 ** 20;
 
-function listText(pieces: readonly Piece[]): Piece[] {
-  return pieces.length > 0 ? ['[', ...pieces.flatMap((piece, i) => (i > 0 ? [',', piece] : [piece])), '\n  ]'] : ['[]'];
+/** The text of a list at two blanks of indentation. It leaves the memory in pieces, of which each holds up the page a little. */
+class ListText {
+  private readonly pieces: Blob[] = [];
+  private text = '[';
+
+  add(record: string): void {
+    if (this.text !== '[') this.text += ',';
+    this.text += record;
+    if (this.text.length < PIECE_LENGTH) return;
+    this.pieces.push(new Blob([this.text]));
+    this.text = '';
+  }
+
+  parts(): BlobPart[] {
+    return this.text === '[' ? ['[]'] : [...this.pieces, this.text, '\n  ]'];
+  }
 }
 
-/** At two blanks of indentation. */
 function recordText(record: object): string {
   return `\n    ${JSON.stringify(record, null, 2).replaceAll('\n', '\n    ')}`;
 }
@@ -44,33 +56,50 @@ function recordText(record: object): string {
 const QUIET_TABLES = BACKUP_TABLES.filter((name) => !['sessions', 'steps', 'auditLog'].includes(name));
 
 /**
- * All records as text. A lap that is tapped meanwhile waits for one session at most, and each session is read whole, with all
- * its steps at one moment.
+ * All records in the order of their ids. A lap that is tapped meanwhile waits for one session at most, and each session is read
+ * whole, with all its steps at one moment.
  */
-async function readLists(): Promise<Record<BackupTable, Piece[]>> {
-  const lists = recordOf(BACKUP_TABLES, (): Piece[] => []);
-  const sessionIds = await db.sessions.toCollection().primaryKeys();
+async function readLists(onProgress: OnProgress): Promise<Record<BackupTable, ListText>> {
+  const lists = recordOf(BACKUP_TABLES, () => new ListText());
+  const [sessionIds, stepIds] = await db.transaction('r', db.sessions, db.steps, () =>
+    Promise.all([db.sessions.toCollection().primaryKeys(), db.steps.toCollection().primaryKeys()]),
+  );
   const quietTables = QUIET_TABLES.map((name) => db.table<object>(name));
   const quiet = await db.transaction('r', quietTables, () => Promise.all(quietTables.map((table) => table.toArray())));
-  for (const [i, name] of QUIET_TABLES.entries()) lists[name] = quiet[i]?.map(recordText) ?? [];
+  for (const [i, name] of QUIET_TABLES.entries()) for (const record of quiet[i] ?? []) lists[name].add(recordText(record));
 
-  const steps: { id: number; text: Blob }[] = [];
-  for (const id of sessionIds) {
+  const sessions = new Map<number, string>();
+  // Those whose turn has not come.
+  const steps = new Map<number, string>();
+  const readSession = async (id: number) => {
     const [session, ownSteps] = await db.transaction('r', db.sessions, db.steps, () =>
       Promise.all([db.sessions.get(id), db.steps.where({ sessionId: id }).toArray()]),
     );
-    // Deleted meanwhile, it has left its notes and marks in what was read before.
-    if (!session) return readLists();
-    lists.sessions.push(recordText(session));
-    // Between steps with successive numbers there is none of another session.
-    for (let from = 0, to = 1; from < ownSteps.length; to++) {
-      if (ownSteps[to]?.id === (ownSteps[to - 1]?.id ?? 0) + 1) continue;
-      steps.push({ id: ownSteps[from]?.id ?? 0, text: new Blob([ownSteps.slice(from, to).map(recordText).join()]) });
-      from = to;
-    }
+    sessions.set(id, session ? recordText(session) : '');
+    for (const step of ownSteps) steps.set(step.id, recordText(step));
+  };
+  for (const [i, id] of stepIds.entries()) {
+    const sessionId = steps.has(id) ? undefined : (await db.steps.get(id))?.sessionId;
+    if (sessionId !== undefined && !sessions.has(sessionId)) await readSession(sessionId);
+    const text = steps.get(id);
+    if (text) lists.steps.add(text);
+    steps.delete(id);
+    onProgress(i / stepIds.length / 2);
   }
-  lists.steps = steps.sort((a, b) => a.id - b.id).map(({ text }) => text);
-  for await (const page of trailPages()) lists.auditLog.push(new Blob([page.map(recordText).join()]));
+  for (const id of sessionIds) {
+    if (!sessions.has(id)) await readSession(id);
+    const text = sessions.get(id);
+    // Deleted meanwhile, it has left its notes and marks in what was read before.
+    if (!text) return readLists(onProgress);
+    lists.sessions.add(text);
+  }
+  for (const [, text] of [...steps].sort(([a], [b]) => a - b)) lists.steps.add(text);
+
+  const newest = (await db.auditLog.toCollection().lastKey()) as number | undefined;
+  for await (const page of trailPages()) {
+    for (const entry of page) lists.auditLog.add(recordText(entry));
+    onProgress(Math.min(1, 0.5 + (page.at(-1)?.id ?? 0) / (newest ?? 1) / 2));
+  }
   return lists;
 }
 
@@ -98,14 +127,18 @@ export interface RestoreCounts {
 }
 
 /** Replaces everything that is stored by what the file holds; a failure leaves all as it was. Counts what is stored then. */
-export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<RestoreCounts> {
-  const sessionIds = await checkBackup(file, onExcess);
+export async function restoreBackup(
+  file: Blob,
+  onExcess: (excess: Excess) => void = () => {},
+  onProgress: OnProgress = () => {},
+): Promise<RestoreCounts> {
+  const sessionIds = await checkBackup(file, onExcess, onProgress);
   const arrivedAt = Date.now();
   // Also what is on its way into records, in whichever window: the restored ones replace those under the same ids.
   const replaced = db.tables.filter((table) => table !== db.autosaveHandles);
   const counts = await db.transaction('rw', replaced, async () => {
     for (const table of replaced) await table.clear();
-    await storeRecords(file, sessionIds);
+    await storeRecords(file, sessionIds, onProgress);
     const stored = await db.sessions.toCollection().primaryKeys();
     await db.sessionArrivals.bulkAdd(stored.map((sessionId) => ({ sessionId, arrivedAt })));
     const steps = await db.steps.count();
@@ -119,18 +152,26 @@ export async function restoreBackup(file: Blob, onExcess: (excess: Excess) => vo
   return counts;
 }
 
+/** The share of the time that checking takes; storing takes the rest. */
+const CHECKING = 0.1;
+
 const invalid = () => new ForeignFileError('Ungültiges Backup-Format');
 
 /** What belongs to these would be lost with their ids. */
 const OWNERS = ['sessions', 'workflows'] as const;
 
 /** Refuses what is no sound backup before anything is touched. Gives the ids of the sessions to restore. */
-async function checkBackup(file: Blob, onExcess: (excess: Excess) => void): Promise<ReadonlySet<unknown>> {
+async function checkBackup(
+  file: Blob,
+  onExcess: (excess: Excess) => void,
+  onProgress: OnProgress,
+): Promise<ReadonlySet<unknown>> {
   const outline: Record<string, unknown> = {};
   const sessions: object[] = [];
   const counts = countsBySession([]);
   const ids = recordOf(OWNERS, () => new Set<unknown>());
-  for await (const part of jsonParts(file)) {
+  for await (const [part, share] of jsonParts(file)) {
+    onProgress(CHECKING * share);
     if (!isRecord(part)) throw invalid();
     Object.assign(outline, part);
     for (const { id, prozess } of soundEntries(part.sessions)) sessions.push({ id, prozess });
@@ -157,12 +198,13 @@ function soundEntries(entries: unknown = []): Record<string, unknown>[] {
 type Restorable = { id?: unknown; sessionId?: unknown };
 
 /** Stores the file's records part by part: it may be larger than the memory. */
-async function storeRecords(file: Blob, sessionIds: ReadonlySet<unknown>): Promise<void> {
+async function storeRecords(file: Blob, sessionIds: ReadonlySet<unknown>, onProgress: OnProgress): Promise<void> {
   const unnumbered = recordOf(BACKUP_TABLES, (): object[] => []);
   const parts = jsonParts(file);
   // While the file is read the transaction has to be kept from ending.
   for (let next = await Dexie.waitFor(parts.next()); !next.done; next = await Dexie.waitFor(parts.next())) {
-    const part = next.value as Partial<Record<BackupTable, unknown>>;
+    const [part, share] = next.value as [Partial<Record<BackupTable, unknown>>, number];
+    onProgress(CHECKING + (1 - CHECKING) * share);
     for (const name of BACKUP_TABLES) {
       let records: Restorable[] = incomingRecords(name, part[name]);
       if (name === 'sessions') records = records.filter(({ id }) => sessionIds.has(id));

@@ -24,7 +24,7 @@ test.each([
   for (const partBytes of [10, 333, 1000, 5000]) {
     const whole: Record<string, unknown> = {};
     let count = 0;
-    for await (const part of jsonParts(new Blob([text]), partBytes)) {
+    for await (const [part] of jsonParts(new Blob([text]), partBytes)) {
       count++;
       for (const [name, value] of Object.entries(part as object)) {
         const before = whole[name];

@@ -17,7 +17,7 @@ export class ForeignFileError extends Error {}
 /** Everything in the file but the trail of a backup, which may be larger than the memory and is nothing to any other reader. */
 export async function readJsonFile(file: Blob): Promise<unknown> {
   const fields = new Map<string, unknown>();
-  for await (const part of jsonParts(file)) {
+  for await (const [part] of jsonParts(file)) {
     if (!isRecord(part)) return part;
     for (const [name, value] of Object.entries(part)) {
       const before = fields.get(name);
@@ -34,9 +34,9 @@ const MAX_PART_BYTES = 2 ** 27;
 
 /**
  * A JSON file of any size in little memory: object by object, of which each holds some of the file's fields, or some entries
- * of one of its lists.
+ * of one of its lists. With it comes which share of the file has been read.
  */
-export async function* jsonParts(file: Blob, partBytes = PART_BYTES): AsyncGenerator<unknown, void> {
+export async function* jsonParts(file: Blob, partBytes = PART_BYTES): AsyncGenerator<[part: unknown, share: number], void> {
   let [start, length, list] = [0, partBytes, ''];
   for (;;) {
     const bytes = new Uint8Array(await file.slice(start, start + length).arrayBuffer());
@@ -44,7 +44,7 @@ export async function* jsonParts(file: Blob, partBytes = PART_BYTES): AsyncGener
     const cut = isLast ? undefined : lastCut(bytes, list);
     if (isLast || cut) {
       const text = new TextDecoder().decode(bytes.subarray(0, cut?.at));
-      yield parse(`${list && `{${list}:[`}${text}${cut ? ']}' : ''}`);
+      yield [parse(`${list && `{${list}:[`}${text}${cut ? ']}' : ''}`), cut ? (start + cut.at) / file.size : 1];
       if (!cut) return;
       [start, length, list] = [start + cut.at + 1, partBytes, cut.list];
     } else if (length < MAX_PART_BYTES) length *= 2;

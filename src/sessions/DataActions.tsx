@@ -6,7 +6,7 @@ import { AbsurdSizeError, type Excess } from '../exchange/excess';
 import { ForeignFileError } from '../exchange/jsonFile';
 import { importJsonFile } from '../exchange/mergeImport';
 import { readsLikeFive } from '../i18n/countedSteps';
-import { labelled } from '../i18n/format';
+import { formatPercent, labelled } from '../i18n/format';
 import { keptParts } from '../lib/keptParts';
 import { loadOrReload, NotLoadedError } from '../lib/loadOrReload';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
@@ -33,9 +33,13 @@ export function DataActions() {
   /** What was done, and which sessions were too large for that, or for a page to show everything. */
   const success = (done: string, excess: readonly Excess[]): Notice => [[done, ...excessTexts(excess)].join('. '), 'success'];
   const [working, setWorking] = useState<'restore' | 'import'>();
+  const [percent, setPercent] = useState(0);
+  const onProgress = (share: number) => setPercent(Math.floor(share * 100));
+  const withdrawFailure = useRef(() => {});
   const backup = useBusyAction(async () => {
+    setPercent(0);
     const { exportBackup } = await loadBackup();
-    await exportBackup();
+    await exportBackup(onProgress);
     // A browser shows its downloads itself.
     if (Capacitor.isNativePlatform()) toast(t('common:notes.saved'), 'success');
   }, 'actions.backup');
@@ -47,12 +51,16 @@ export function DataActions() {
 
   /** The failure's own message tells the user more than ours. */
   const work = async (kind: 'restore' | 'import', file: File, failure: string, action: () => Promise<void>) => {
+    withdrawFailure.current();
     setWorking(kind);
+    setPercent(0);
     // An update can take away what the work needs; the page then loads anew, without the chosen file.
     const unfinished: Notice = [`${failure} ${t('common:errorBoundary.retry')}`, 'error'];
     const tellUnfinished = () => writeJson(TAB_KEYS.notice, unfinished);
     window.addEventListener('pagehide', tellUnfinished);
     try {
+      // What the messages name belongs to other pages.
+      await import('../i18n/furtherTexts').catch(() => {});
       await action();
     } catch (error) {
       const ownMessage =
@@ -60,7 +68,7 @@ export function DataActions() {
       const message = error instanceof AbsurdSizeError ? excessTexts(error.excess).join('. ') : ownMessage;
       // Elsewhere its German message says less than the name of the file.
       const reason = error instanceof ForeignFileError && i18n.language !== 'de' ? file.name : message;
-      toast(`${failure} ${reason}`, 'error');
+      withdrawFailure.current = toast(`${failure} ${reason}`, 'error');
     } finally {
       window.removeEventListener('pagehide', tellUnfinished);
       setWorking(undefined);
@@ -72,7 +80,7 @@ export function DataActions() {
     void work('restore', file, t('common:import.restoreFailed'), async () => {
       const { restoreBackup } = await loadBackup();
       const excess: Excess[] = [];
-      const { sessions, steps, snapshots } = await restoreBackup(file, (one) => excess.push(one));
+      const { sessions, steps, snapshots } = await restoreBackup(file, (one) => excess.push(one), onProgress);
       const done = [sessions, steps, snapshots].every((count) => readsLikeFive(count))
         ? t('home.restoreSuccess', { sessions, steps, snapshots })
         : labelled(
@@ -103,16 +111,24 @@ export function DataActions() {
       }
     });
 
+  const isBusy = backup.busy || working !== undefined;
+  const progress = (
+    <>
+      <Spinner size="sm" />
+      {percent > 0 && <span className="tabular-nums">{formatPercent(percent)}</span>}
+    </>
+  );
   return (
     <div className="order-last -mx-2 flex w-full flex-wrap justify-between sm:order-none sm:mx-0 sm:w-auto">
-      <button type="button" className="btn btn-plain px-2 sm:px-3" disabled={backup.busy} onClick={() => void backup.run()}>
+      <button type="button" className="btn btn-plain px-2 sm:px-3" disabled={isBusy} onClick={() => void backup.run()}>
+        {backup.busy && progress}
         {t('common:actions.backup')}
       </button>
-      <FileButton accept=".json" disabled={working !== undefined} onFile={restore}>
-        {working === 'restore' && <Spinner size="sm" />}
+      <FileButton accept=".json" disabled={isBusy} onFile={restore}>
+        {working === 'restore' && progress}
         {t('common:actions.restore')}
       </FileButton>
-      <FileButton accept=".xlsx,.xlsm,.xls,.csv,.json" disabled={working !== undefined} onFile={importFile}>
+      <FileButton accept=".xlsx,.xlsm,.xls,.csv,.json" disabled={isBusy} onFile={importFile}>
         {working === 'import' ? t('home.importing') : t('common:actions.import')}
       </FileButton>
     </div>

@@ -30,10 +30,11 @@ export interface ToastMessage {
 }
 
 interface ToastContextValue {
-  toast: (message: string, type?: ToastType) => void;
+  /** Gives what takes the message back before its time. */
+  toast: (message: string, type?: ToastType) => () => void;
 }
 
-const ToastContext = createContext<ToastContextValue>({ toast: () => {} });
+const ToastContext = createContext<ToastContextValue>({ toast: () => () => {} });
 const RegionContext = createContext<HTMLElement | null>(null);
 
 const FILLS: Record<ToastType, string> = { success: 'bg-fill-go/90', error: 'bg-fill-danger/90', info: 'bg-fill-primary/90' };
@@ -49,10 +50,15 @@ function nextId(): number {
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toasts, setToasts] = useState<ToastMessage[]>([]);
   const [region, setRegion] = useState<HTMLElement | null>(null);
-  const toast = useCallback((message: string, type: ToastType = 'info') => {
-    const id = nextId();
-    setToasts((shown) => [...shown, { id, message, type }]);
-  }, []);
+  const close = useCallback((id: number) => setToasts((shown) => shown.filter((other) => other.id !== id)), []);
+  const toast = useCallback(
+    (message: string, type: ToastType = 'info') => {
+      const id = nextId();
+      setToasts((shown) => [...shown, { id, message, type }]);
+      return () => close(id);
+    },
+    [close],
+  );
   const value = useMemo(() => ({ toast }), [toast]);
   useEffect(followPresses, []);
 
@@ -61,7 +67,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       <RegionContext value={region}>
         {children}
         {toasts.map(({ id, ...shown }) => (
-          <Toast key={id} {...shown} onClose={() => setToasts((others) => others.filter((other) => other.id !== id))} />
+          <Toast key={id} {...shown} onClose={() => close(id)} />
         ))}
       </RegionContext>
       {/* More than three would cover a phone's page: the earlier ones show again when a later one goes. */}

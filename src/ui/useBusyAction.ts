@@ -13,18 +13,22 @@ export function useBusyAction<A extends unknown[]>(
 ) {
   const reportFailure = useFailureReport();
   const running = useRef(false);
+  const withdrawFailure = useRef(() => {});
   const [busy, setBusy] = useState(false);
 
   const run = async (...args: A): Promise<boolean> => {
     if (running.current) return false;
     running.current = true;
+    withdrawFailure.current();
     setBusy(true);
     try {
       await action(...args);
       return true;
     } catch (error) {
       const isOutdated = error instanceof NotLoadedError && error.isOutdated;
-      reportFailure(isOutdated ? 'errorBoundary.reloadPage' : typeof label === 'function' ? label(...args) : label);
+      withdrawFailure.current = reportFailure(
+        isOutdated ? 'errorBoundary.reloadPage' : typeof label === 'function' ? label(...args) : label,
+      );
       return false;
     } finally {
       running.current = false;
