@@ -50,7 +50,7 @@ export function DataActions() {
   }, [toast]);
 
   /** The failure's own message tells the user more than ours. */
-  const work = async (kind: 'restore' | 'import', file: File, failure: string, action: () => Promise<void>) => {
+  const work = async (kind: 'restore' | 'import', file: File, failure: string, action: () => Promise<unknown>) => {
     withdrawFailure.current();
     setWorking(kind);
     setPercent(0);

@@ -2,11 +2,15 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ToastProvider, useToast } from './toasts';
+import { useBusyAction } from './useBusyAction';
 import { useRestoreOffers } from './useRestoreOffers';
 
 let toast: ReturnType<typeof useToast>['toast'];
 let offer: ReturnType<typeof useRestoreOffers>['offer'];
+let attempt: () => Promise<boolean>;
+const action = vi.fn();
 function Screen() {
+  attempt = useBusyAction(action).run;
   toast = useToast().toast;
   const restoring = useRestoreOffers();
   offer = restoring.offer;
@@ -51,6 +55,14 @@ test('what has gone can be brought back for ten seconds, and is offered again wh
   expect(restore).toHaveBeenCalledTimes(2);
   act(() => offer('Saw', restore));
   act(() => vi.advanceTimersByTime(10_000));
+  expect(shown()).toEqual([]);
+});
+
+test('what has failed is told until the next attempt', async () => {
+  action.mockRejectedValueOnce(new Error('full')).mockResolvedValue(undefined);
+  await act(() => attempt());
+  expect(shown()).toEqual(['misc.error: actions.save']);
+  await act(() => attempt());
   expect(shown()).toEqual([]);
 });
 
