@@ -6,7 +6,7 @@ import { DonutChart } from '../charts/DonutChart';
 import { GaugeChart } from '../charts/GaugeChart';
 import { HeatmapChart } from '../charts/HeatmapChart';
 import { type IstZielMetric, IstZielRadar } from '../charts/IstZielRadar';
-import { chartTypeOptions, optionLabel } from '../charts/options';
+import { chartTypeOptions, drawnType, optionLabel } from '../charts/options';
 import { PolarAreaChart } from '../charts/PolarAreaChart';
 import type { ChartSeries } from '../charts/series';
 import { WaterfallChart } from '../charts/WaterfallChart';
@@ -41,19 +41,17 @@ const DRAWINGS: Record<ComparisonType, (chart: DrawnComparison) => ReactNode> = 
   heatmap: (chart) => <HeatmapChart {...chart} />,
 };
 
-/** Lines and bars don't say which of them are which. */
+/** Lines and bars don't say which of them are which. Their scale has no unit: each metric has its own. */
 function withLegend(Chart: typeof BarChartByLayout, { series, xLabels }: DrawnComparison): ReactNode {
   return (
     <>
-      <Chart series={series} xLabels={xLabels} yAxis="avgSec" layoutMode="overlay" />
+      <Chart series={series} xLabels={xLabels} layoutMode="overlay" />
       <ChartLegend entries={series} />
     </>
   );
 }
 
 const ALL_METRICS = 'all';
-/** A radar needs three metrics. */
-const LEAST_SPOKES = 3;
 
 /** What the visual comparison shows; kept while the page is open. */
 export interface ComparisonChoice {
@@ -82,7 +80,6 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
   ];
   const chosen = choice.metric === ALL_METRICS ? metrics : metrics.slice(Number(choice.metric), Number(choice.metric) + 1);
   const shown = chosen.filter(isComparable);
-  const tooFew = shown.length < (choice.chartType === 'radar' ? Math.min(chosen.length, LEAST_SPOKES) : 1);
 
   return (
     <section className="card flex flex-col gap-2 p-4">
@@ -116,10 +113,10 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
           onChange={(metric) => onChoice({ ...choice, metric })}
         />
       </div>
-      {tooFew ? (
+      {shown.length === 0 ? (
         <p className="py-4 text-center text-sm text-soft">{t('calc.savings.enterIstZielHint')}</p>
       ) : (
-        DRAWINGS[choice.chartType]({
+        DRAWINGS[drawnType(choice.chartType, shown.length)]({
           metrics: shown,
           series: comparisonSeries(shown),
           xLabels: shown.map(({ label }) => label),

@@ -17,11 +17,11 @@ const TICK_TEXT_X = PLOT.left - 8;
 export interface ScaledChartProps {
   series: readonly ChartSeries[];
   xLabels: readonly string[];
-  yAxis: ChartYMetric;
+  /** Whose unit the values have; without it they have none. */
+  yAxis?: ChartYMetric;
 }
 
-interface ChartFrameProps extends Omit<ScaledChartProps, 'yAxis'> {
-  yAxis?: ChartYMetric;
+interface ChartFrameProps extends ScaledChartProps {
   /** Of a drawing as wide as the usual frame. */
   text: ReturnType<typeof useTextSize<HTMLDivElement>>;
   scale: Scale;

@@ -116,6 +116,16 @@ test('a waterfall writes each value as the other charts do', () => {
   expect(screen.getByRole('img', { name: 'R0: 1 0.1 min, 2 0.3 min' }).textContent).toContain('0.1 min0.3 min0.4 min');
 });
 
+test('every bar of a waterfall has its name and its value', () => {
+  const steps = Array.from({ length: 60 }, (_, i) => step(i + 1, slots(i + 100)));
+  const waterfall = { ...config, chartType: 'waterfall', xAxis: 'stepName' } as const;
+  render(<ChartView config={waterfall} steps={steps} hasCurrentData getRecordingName={recordingName} />);
+  for (const i of steps.keys()) {
+    expect(screen.getByText(`Step ${i + 1}`)).toBeTruthy();
+    expect(screen.getByText(`${i + 100}.00s`)).toBeTruthy();
+  }
+});
+
 test('a waterfall shows the newest recording and names it, with a gap where a step was not timed', () => {
   const [first, second, third] = grownSession as [Step, Step, Step];
   const steps = [first, { ...second, measurements: [] }, third];

@@ -10,7 +10,7 @@ import { DonutChart, donutSlices } from './DonutChart';
 import { GaugeChart } from './GaugeChart';
 import { HeatmapChart } from './HeatmapChart';
 import { isStepMetric, metricUnit } from './metrics';
-import { yMetricLabels } from './options';
+import { drawnType, yMetricLabels } from './options';
 import { PolarAreaChart } from './PolarAreaChart';
 import { RadarChart } from './RadarChart';
 import { amountsOf, buildChartSeries, buildXLabels, type ChartSeries, cyclesTogether, drawnMetric, pointLabels } from './series';
@@ -83,7 +83,7 @@ export function ChartView({
     ? buildXLabels(config, steps, hasCurrentData, getRecordingName)
     : pointLabels(series);
   // Stored dashboards may name a chart type that is no longer known; it shows nothing.
-  const drawing: Drawing | undefined = DRAWINGS[isFlatRadar(config, xLabels) ? 'bar' : config.chartType];
+  const drawing: Drawing | undefined = DRAWINGS[drawnType(config.chartType, xLabels.length)];
   const showsCycles = config.xAxis === 'cycleIndex' && isStepMetric(config.yAxis);
   const named =
     showsCycles && drawing?.comparesPositions
@@ -120,11 +120,6 @@ export function ChartView({
       )}
     </div>
   );
-}
-
-/** A radar with fewer than three axes has no surface; bars show the same. */
-function isFlatRadar({ chartType }: ChartConfig, xLabels: string[]): boolean {
-  return chartType === 'radar' && xLabels.length < 3;
 }
 
 function useTagsPerStep(sessionId: number | undefined): ReadonlyMap<number, number> {

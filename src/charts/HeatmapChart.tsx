@@ -19,6 +19,8 @@ const LEGEND_WIDTH = 40;
 const LEAST_SCALE = 0.65;
 const LEGEND_STEPS = Array.from({ length: 20 }, (_, k) => k / 19);
 
+const valueText = (value: number) => formatNumber(value, value >= 100 ? 0 : 1);
+
 /** A grid of series by x positions, coloured from the smallest value to the largest. */
 export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartProps) {
   const columns = xLabels.length;
@@ -54,7 +56,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
   });
   const columnX = (column: number) => left + (column + 0.5) * cellWidth;
   const columnLabels = (textSize: number) => arrangeLabels(xLabels, cellWidth, textSize, Number.POSITIVE_INFINITY);
-  const ends = [formatNumber(highest, 1), formatNumber(lowest, 1)];
+  const ends = [valueText(highest), valueText(lowest)];
   return (
     <SidewaysScroll>
       <Drawing
@@ -102,7 +104,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                           fontSize={fittingSize(['00.0'], size(9), cellWidth - 6)}
                           className="chart-value"
                         >
-                          {formatNumber(value, value >= 100 ? 0 : 1)}
+                          {valueText(value)}
                         </text>
                       )}
                     </g>

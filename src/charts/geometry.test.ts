@@ -96,7 +96,7 @@ test('the larger of two sides stands at five sixths of its spoke', () => {
   expect(istZielScale(0, 0, 0)).toBe(0);
 });
 
-test('labels stand on two lines, or turned when there are many or words collide; they are thinned out when that is not enough', () => {
+test('labels stand on a few lines, or turned when there are many or words collide; they are thinned out when that is not enough', () => {
   const numbers = (count: number) => Array.from({ length: count }, (_, i) => String(i + 1));
   expect(arrangeLabels(numbers(10), 50, 11, 10)).toMatchObject({ turned: false, every: 1 });
   expect(arrangeLabels(numbers(11), 50, 11, 10)).toMatchObject({ turned: true, every: 1 });

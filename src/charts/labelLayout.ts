@@ -40,22 +40,22 @@ export interface LabelLayout {
   lines: string[][];
 }
 
-const MOST_LINES = 2;
-/** How long the lines of turned labels are at most, in heights of their text. */
-const TURNED_LENGTH = 11;
+/** How many lines labels have at most, and how long these are, in heights of their text. */
+const LEVEL = { lines: 3, length: 9 };
+const TURNED = { lines: 2, length: 11 };
 
 export function arrangeLabels(labels: readonly string[], spacing: number, size: number, mostLevel: number): LabelLayout {
   if (labels.length <= mostLevel) {
-    const room = spacing - size / 2;
+    const room = Math.min(spacing - size / 2, LEVEL.length * size);
     const lines = labels.map((label) => textLines(label, size, room));
     const isWhole = (label: readonly string[]) =>
-      label.length <= MOST_LINES && widestText(label, size) <= room && !label.some((line) => line.endsWith('-'));
+      label.length <= LEVEL.lines && widestText(label, size) <= room && !label.some((line) => line.endsWith('-'));
     if (lines.every(isWhole)) return { turned: false, every: 1, lines };
   }
   const every = Math.max(1, Math.ceil((1.5 * size) / spacing));
-  const mostLines = clampNumber(Math.floor((every * spacing * Math.SQRT1_2) / (LINE_HEIGHT * size)), 1, MOST_LINES);
+  const mostLines = clampNumber(Math.floor((every * spacing * Math.SQRT1_2) / (LINE_HEIGHT * size)), 1, TURNED.lines);
   const written = labels.map((label, position) => (position % every === 0 ? label : ''));
-  return { turned: true, every, lines: labelLines(written, size, () => TURNED_LENGTH * size, mostLines) };
+  return { turned: true, every, lines: labelLines(written, size, () => TURNED.length * size, mostLines) };
 }
 
 /** How far the written labels reach to the left, to the right, and down from their first line. */

@@ -73,6 +73,11 @@ export function optionLabel(options: readonly SelectOption[], value: string): st
   return options.find((option) => option.value === value)?.label ?? value;
 }
 
+/** A radar with fewer than three axes has no surface; bars show the same. */
+export function drawnType<T extends ChartType>(chartType: T, positions: number): T | 'bar' {
+  return chartType === 'radar' && positions < 3 ? 'bar' : chartType;
+}
+
 /** Longer names, for a chart that has no other title. */
 const TITLES: Record<ChartType, Record<string, string>> = {
   line: { de: 'Liniendiagramm', en: 'Line Chart' },
