@@ -83,7 +83,7 @@ async function storeFullSession(): Promise<{ session: Session; steps: Step[] }> 
     currentState: 'x'.repeat(2000),
     obstacles: '',
     nextExperiment: '',
-    learnings: '',
+    learnings: '_x0041_',
     measurability: { isNumerical: 'yes', dataSource: '', frequency: 'daily', valueType: '' },
     kpis: { zykluszeitSec: 12.5, oee: 0 },
     customKpis: [{ name: 'Abweichung', value: -12.5, unit: 'kg' }],

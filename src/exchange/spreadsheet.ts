@@ -26,11 +26,14 @@ export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
   return write(workbook, { bookType: 'xlsx', type: 'array', bookSST: true, compression: true });
 }
 
+/** Workbooks write a sign as "_x0041_". What reads like that is no sign, but the text of a person. */
+const SIGN_CODE = /_(?=x[\da-f]{4}_)/gi;
+
 /** A text stays a text, also where it reads like a formula or a number. */
 function toCellObject(value: Cell): CellObject {
   return typeof value === 'number' && Number.isFinite(value)
     ? { t: 'n', v: value }
-    : { t: 's', v: typeof value === 'number' ? '' : value.slice(0, MAX_CELL_TEXT) };
+    : { t: 's', v: typeof value === 'number' ? '' : value.slice(0, MAX_CELL_TEXT).replace(SIGN_CODE, '_x005F_') };
 }
 
 /** The first sheet and the named ones; empty when there is no first sheet. */

@@ -1,6 +1,6 @@
 import i18next from 'i18next';
 import { beforeAll, expect, test } from 'vitest';
-import { readDuration } from './durations';
+import { readDuration, readFigure } from './durations';
 import { SUPPORTED_LANGUAGES } from './languages';
 
 const catalogs = import.meta.glob<{ calc: { timeUnits: Record<string, string> } }>('../locales/*/calculator.json', {
@@ -53,5 +53,9 @@ test('every language reads the units that its pages show', async () => {
       [sec, min, h, d].map((unit) => readDuration(`2 ${unit}`, 1)),
       code,
     ).toEqual([2, 120, 7200, 172_800]);
+    expect(
+      ['sec', 'min', 'h', 'd'].map((unit) => readFigure(`2 ${d}`, unit)),
+      code,
+    ).toEqual([172_800, 2880, 48, 2]);
   }
 });
