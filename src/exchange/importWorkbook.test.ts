@@ -177,7 +177,7 @@ test('the largest figures that fields take come back from a workbook, and larger
   ]);
   await db.reflections.toCollection().modify({ kpis });
   await db.flowBlocks.toCollection().modify(blockFigures);
-  const longLap = lap(0, RANGES.lapSec.max * 1000);
+  const longLap = lap(Date.UTC(2026, 1, 18), RANGES.lapSec.max * 1000);
   const manySteps = Array.from({ length: 180 }, (_, nr): Step => ({ ...(steps[0] as Step), nr, measurements: [longLap] }));
   const excess: Excess[] = [];
   const exportAndImport = async (changes: Partial<Session>) => {

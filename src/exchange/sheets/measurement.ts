@@ -182,15 +182,11 @@ function columnOf(cycle: number): number {
   return FIRST_CYCLE_COLUMN + 3 * cycle;
 }
 
-function secondsIn(cell: Row[number], leaveOut?: LeaveOut): number {
-  return figureWithin(RANGES.lapSec, numberIn(cell) ?? 0, 'recording:times.lap', leaveOut) ?? 0;
-}
-
 function readLap(row: Row, cycle: number, leaveOut?: LeaveOut): Measurement | null {
-  const delta = secondsIn(row[columnOf(cycle) + 2], leaveOut);
-  if (delta === 0) return null;
-  const timeIn = (column: number) => toMilliseconds(secondsIn(row[column]));
-  return { startMs: timeIn(columnOf(cycle)), endMs: timeIn(columnOf(cycle) + 1), deltaMs: toMilliseconds(delta) };
+  // When it began and ended may be counted from 1970 on: no range holds for these.
+  const [start = 0, end = 0, duration = 0] = [0, 1, 2].map((part) => numberIn(row[columnOf(cycle) + part]));
+  const delta = figureWithin(RANGES.lapSec, duration, 'recording:times.lap', leaveOut);
+  return delta ? { startMs: toMilliseconds(start), endMs: toMilliseconds(end), deltaMs: toMilliseconds(delta) } : null;
 }
 
 /** Without the trace that the binary form of a decimal leaves: 1.005 s is 1005 ms. */
