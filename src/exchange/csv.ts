@@ -7,10 +7,8 @@ const BYTE_ORDER_MARK = '\uFEFF';
 const MAX_FIELDS = 300_000;
 
 /** A program may split at any of these, also within a text: one that expects commas sees no quotation marks behind semicolons. */
-const START = String.raw`(?<=^|[;,\t\r\n])`;
-const FORMULA = String.raw`(?=['"]*[=+\-@])`;
-const UNGUARDED = new RegExp(START + FORMULA, 'g');
-const GUARD = new RegExp(`${START}'${FORMULA}`, 'g');
+const FORMULA = /(^|[;,\t\r\n])(?=['"]*[=+\-@])/g;
+const GUARDED_FORMULA = /(^|[;,\t\r\n])'(?=['"]*[=+\-@])/g;
 
 /**
  * Rows as semicolon-separated text. An apostrophe before what spreadsheets would run as a formula keeps them from it. Those
@@ -21,7 +19,7 @@ export function toCsv(rows: readonly Cell[][]): string {
 }
 
 function toField(cell: Cell): string {
-  const text = typeof cell === 'string' ? cell.replace(UNGUARDED, "'") : String(cell).replace('.', decimalSign());
+  const text = typeof cell === 'string' ? cell.replace(FORMULA, "$1'") : String(cell).replace('.', decimalSign());
   return /[;"\n\r]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
@@ -34,7 +32,7 @@ export function parseCsv(text: string): Row[] {
   let left = MAX_FIELDS;
   for (const [, quoted, plain = '', end] of source.matchAll(field)) {
     const value = quoted?.replaceAll('""', '"') ?? plain;
-    rows.at(-1)?.push(value.replace(GUARD, ''));
+    rows.at(-1)?.push(value.replace(GUARDED_FORMULA, '$1'));
     if (end === '' || --left === 0) break;
     if (end !== separator) rows.push([]);
   }

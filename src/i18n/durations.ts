@@ -56,7 +56,10 @@ const PART = /^([-−]?[\d.,\s'’]*\d[.,]?)\s*(\p{L}[\p{L}\p{M}\s]*[.॰]?)?$/u
 export function readDuration(text: string, unitSeconds: number): number | undefined {
   const clock = clockSeconds(text);
   if (clock !== undefined) return clock / unitSeconds;
-  const parts = text.trim().split(/(?<=[\p{L}\p{M}][.॰]?)\s*(?=\d)/u);
+  const parts = text
+    .trim()
+    .replace(/([\p{L}\p{M}][.॰]?)\s*(?=\d)/gu, '$1|')
+    .split('|');
   const seconds = parts.map((part) => {
     const [, figure = '', unit] = PART.exec(part) ?? [];
     const factor = unit ? secondsOf(unit) : parts.length === 1 ? unitSeconds : undefined;
