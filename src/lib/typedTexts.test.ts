@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { forgetTyped, recoverTyped, storeTyped } from './typedTexts';
 
 const never = () => new Promise<boolean>(() => {});
@@ -9,6 +9,11 @@ const recovered = async () => {
   return texts;
 };
 
+const leave = () => {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValueOnce(true);
+  document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+};
+
 beforeEach(() => localStorage.clear());
 
 test('a page that is closed while it stores what was typed leaves the last text to the next start, once', async () => {
@@ -16,6 +21,9 @@ test('a page that is closed while it stores what was typed leaves the last text 
   void storeTyped('note 1', 'of another kind', never);
   void storeTyped('name 2', 'taken back', never);
   forgetTyped('name 2');
+  // A killed browser finds what was noted some time ago, long after the database got more.
+  expect(localStorage).toHaveLength(0);
+  leave();
   expect(await recovered()).toEqual(['1: Kran']);
   expect(await recovered()).toEqual([]);
 });
@@ -27,7 +35,8 @@ test('what was stored is not stored again, unless more was typed meanwhile or it
   end();
   await first;
   await storeTyped('name 2', 'refused', async () => false);
+  await storeTyped('name 3', 'refused', async () => false);
   await storeTyped('name 3', 'stored', async () => true);
-  expect(await recovered()).toEqual(['1: Kr', '2: refused']);
-  expect(localStorage).toHaveLength(0);
+  leave();
+  expect((await recovered()).toSorted()).toEqual(['1: Kr', '2: refused']);
 });
