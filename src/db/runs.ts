@@ -73,11 +73,18 @@ export async function archiveRecording(sessionId: number, nextRun: string): Prom
   if (archived) void logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });
 }
 
-/** Begins the run of an early lap whose page was closed before it could, unless a later one has begun since. */
-export function beginMissedRun({ sessionId, run: key }: Lap): Promise<void> {
+/**
+ * Begins the run of an early lap whose page was closed before it could, unless a later one has begun since. Where the first
+ * steps of the session were on their way, too, they come without their names.
+ */
+export function beginMissedRun({ sessionId, run: key, stepId, toCome = [] }: Lap): Promise<void> {
   return db.transaction('rw', db.sessions, db.steps, db.runs, db.auditLog, async () => {
     const latest = await db.runs.get(sessionId);
-    if (!latest || beganAt(latest) < beganAt({ key })) await archiveRecording(sessionId, key);
+    if (latest && beganAt(latest) >= beganAt({ key })) return;
+    await archiveRecording(sessionId, key);
+    if ((await db.steps.where({ sessionId }).count()) > 0 || !(await db.sessions.get(sessionId))) return;
+    const steps = [stepId, ...toCome].map((id, nr) => ({ id, sessionId, nr, name: '', measurements: emptyMeasurements() }));
+    await db.steps.bulkAdd(steps);
   });
 }
 

@@ -58,25 +58,32 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
   const takeTypedStep = useRef<TakeTypedStep>(null);
   const { steps, change, letStay } = useExpectedSteps(stored);
-  const createSteps = (names: readonly string[]) =>
-    names.map((name, i) => newStep(sessionId, steps.length + i, name || t('times.stepDefault', { nr: steps.length + i + 1 })));
-  const add = (added: readonly Step[]) => change([], added, () => addSteps(sessionId, added));
+  const count = steps.length;
+  const add = useCallback(
+    (names: readonly string[]) => {
+      const places = names.map((name, i) => ({ name, nr: count + i }));
+      const added = places.map(({ name, nr }) => newStep(sessionId, nr, name || t('times.stepDefault', { nr: nr + 1 })));
+      return change([], added, () => addSteps(sessionId, added));
+    },
+    [change, sessionId, count, t],
+  );
   /** Each press counts, also while the one before it is still being stored. */
-  const addStep = (name = '') =>
-    add(createSteps([name])).catch(() => {
-      reportFailure();
-      return false;
-    });
+  const addStep = useCallback(
+    (name = '') =>
+      add([name]).catch(() => {
+        reportFailure();
+        return false;
+      }),
+    [add, reportFailure],
+  );
   const { listEnd, followList } = useListEnd(steps);
-  const latestAddStep = useRef(addStep);
-  latestAddStep.current = addStep;
   const growList = useCallback(
     (name: string) => {
       closeTemplates();
       followList();
-      return latestAddStep.current(name);
+      return addStep(name);
     },
-    [closeTemplates, followList],
+    [closeTemplates, followList, addStep],
   );
   const [begun, setTiming] = useState<SingleTiming | null>(null);
   // A step that was deleted is no longer timed, and must not keep the others from it.
@@ -194,7 +201,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
             onMore={() => setTotalCycles(totalCycles + 1)}
           />
         }
-        onRecordingStart={async (count) => {
+        onRecordingStart={(stepCount) => {
           closeTemplates();
           setCurrentCycle(0);
           setTotalCycles(1);
@@ -203,7 +210,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
             isEmpty = false;
             return addStep(name);
           });
-          await Promise.all([isEmpty && add(createSteps(Array(count).fill(''))), run.start()]);
+          return run.start(isEmpty ? add(Array(stepCount).fill('')) : undefined);
         }}
         onStepDone={(cycleIndex, stepIndex, deltaMs) => {
           const [stepId = 0, ...toCome] = stepIds.slice(stepIndex);
@@ -360,11 +367,12 @@ function useRun(sessionId: number, endRecorder: () => void, onLatest: (run: Run 
   };
   return {
     running,
-    start: async () => {
+    /** It also fails where its steps can't be stored. */
+    start: async (stepsStored: Promise<void> | undefined) => {
       const writer = startRun(sessionId, { onLapLost, onOver });
       current.current = writer;
       setRunning(true);
-      await writer.begun.catch((error) => {
+      await Promise.all([stepsStored, writer.begun]).catch((error) => {
         report('session:form.startSession');
         throw error;
       });

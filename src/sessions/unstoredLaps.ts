@@ -15,8 +15,8 @@ function note(laps: readonly Lap[]) {
   unstored = laps;
 }
 
-/** No lap takes so long, unless something holds it up. */
-const HELD_UP_MS = 100;
+/** No lap takes so long, unless something holds it up. The next one can't come sooner. */
+const HELD_UP_MS = 200;
 
 /**
  * The key-value store takes seconds to reach the disk. Where the steps are held up for as long, by a large recording that is

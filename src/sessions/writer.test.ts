@@ -193,6 +193,15 @@ test.each([
   expect((await stored()).archived).toEqual(['1,2 | 10', '3,4 | 20']);
 });
 
+test('so are those of a session whose first steps were still on their way', async () => {
+  await db.sessions.add({ id: 1, prozess: 'Press' } as never);
+  const early = { sessionId: 1, run: '7 killed', cycle: 0, isEarly: true };
+  const laps = [3, 4].map((stepId) => ({ ...early, stepId, deltaMs: stepId, toCome: [4, 5].filter((id) => id > stepId) }));
+  await db.earlyLaps.bulkAdd(laps);
+  await recoverLaps();
+  expect((await stored()).current).toEqual(['3,-,-,-,-', '4,-,-,-,-', '-,-,-,-,-']);
+});
+
 test.each([
   ['another window has begun one', () => go().begun, true],
   ['a step was timed alone there', async () => setMeasurement((await readSteps(1))[1]?.id ?? 0, 1, measurementOf(9)), true],
