@@ -63,6 +63,8 @@ async function startBrowser(profile: string): Promise<{ page: Page; kill: () => 
     '--no-sandbox',
     '--remote-debugging-port=0',
     `--user-data-dir=${profile}`,
+    // Its own first page takes seconds to load, and the connection waits for that.
+    'about:blank',
   ]);
   const address = await new Promise<string>((resolve, reject) => {
     createInterface(browser.stderr).on('line', (line) => {
@@ -71,7 +73,7 @@ async function startBrowser(profile: string): Promise<{ page: Page; kill: () => 
     });
     browser.once('exit', () => reject(new Error('The browser did not start')));
   });
-  const [context] = (await chromium.connectOverCDP(address)).contexts();
+  const [context] = (await chromium.connectOverCDP(address, { timeout: 0 })).contexts();
   if (!context) throw new Error('The browser has no window');
   const gone = new Promise((resolve) => browser.once('exit', resolve));
   const kill = () => {
@@ -84,6 +86,8 @@ async function startBrowser(profile: string): Promise<{ page: Page; kill: () => 
 test('every lap shown is there after the browser was killed in the middle of a run, and GO archives the full cycles', async ({
   baseURL,
 }) => {
+  // Two browsers start in it.
+  test.slow();
   const profile = await mkdtemp(join(tmpdir(), 'quorvanta-profile-'));
   let browser = await startBrowser(profile);
   try {

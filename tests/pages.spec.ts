@@ -4,14 +4,14 @@ import { collectErrors, open } from './helpers';
 
 const SESSION = 'Rüstvorgang CNC-Fräsmaschine F200';
 
-/** Each address with a text that is there once the page stands. */
+/** Each address with a text that is there once the page stands: where it is drawn in parts, one of the last. */
 const PAGES = [
   ['/', SESSION],
-  ['/session/1', SESSION],
+  ['/session/1', 'Vorlagen'],
   ['/times', 'Stoppuhr'],
   ['/calculator', 'Zustandsrechner'],
   ['/coaching?sessionId=1', SESSION],
-  ['/analysis', 'Analyse'],
+  ['/analysis', 'Soll-Taktzeit'],
   ['/privacy', 'Datenschutzerklärung'],
   ['/terms', 'Allgemeine Geschäftsbedingungen'],
   ['/icon-preview', 'Drag Handle'],
@@ -19,7 +19,24 @@ const PAGES = [
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
+/** Resolves when nothing moves any more. What moves while it is being measured seems to lie over something else. */
+async function rest(page: Page) {
+  const places = () =>
+    page.evaluate(async () => {
+      await new Promise((resolve) => requestIdleCallback(resolve));
+      return JSON.stringify(Array.from(document.querySelectorAll('body *'), (element) => element.getBoundingClientRect()));
+    });
+  let last = '';
+  const isStill = async () => {
+    const before = last;
+    last = await places();
+    return last === before;
+  };
+  await expect.poll(isStill, { intervals: [250] }).toBe(true);
+}
+
 async function violations(page: Page) {
+  await rest(page);
   const { violations } = await new AxeBuilder({ page })
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
     // Zooming is off on purpose: two quick taps with a glove are two laps.
