@@ -58,7 +58,7 @@ test('an absurd figure of a file is left out, and named beside the session', asy
   await open(page);
   const text = 'Titel\n\nSoll;-5;;Gehalt;50000\nNr;Schritt;;;Zeit;;;Zeit\n1;Greifen;0;0;1,5;0;0;9999999999';
   await importInput(page).setInputFiles({ name: 'Linie 3.csv', mimeType: '', buffer: Buffer.from(text) });
-  await expect(page.getByText(/Soll-Taktzeit \(s\): -5 < 0.*9999999999 > 1000000000/)).toBeVisible();
+  await expect(page.getByText(/Soll-Taktzeit \(s\): -5 < 0.*Runde 9999999999 > 1000000000/)).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Linie 3' })).toBeVisible();
 });
 
