@@ -1,8 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { BACKUP_TABLES } from '../db/recordShape';
+import { archiveRecording } from '../db/runs';
 import { db } from '../db/schema';
+import { deleteSession } from '../db/sessions';
 import { setMeasurement } from '../db/steps';
+import type { Session, Step } from '../db/types';
 import { EMPTY_CALC_STATE } from '../figures/calcState';
 import { STORAGE_KEYS } from '../lib/storage';
 import { buildBackup, restoreBackup } from './backup';
@@ -99,6 +102,23 @@ test('a backup brings every record back as it was', async () => {
   expect(JSON.stringify(restored)).toBe(JSON.stringify(expected));
   expect(auditLog.slice(0, -1)).toEqual(auditLogBefore);
   expect(auditLog.at(-1).after).toEqual({ operation: 'backup-restore', sessionsRestored: 200, stepsRestored: 400 });
+});
+
+test('what is written while a backup is made leaves no half session in it', async () => {
+  await db.sessions.bulkAdd([session(1), session(2), session(3)]);
+  await db.steps.bulkAdd([step(1, 1), step(2, 2), step(3, 3), step(4, 2), step(5, 1)]);
+  await db.sessionNotes.bulkAdd([2, 3].map((sessionId) => ({ sessionId, page: 'Analyse', text: '', createdAt: 1 })));
+  let writes: Promise<unknown>[] | undefined;
+  const backup = await buildBackup(() => {
+    writes ??= [archiveRecording(2, '1 next'), deleteSession(3)];
+  });
+  await Promise.all(writes ?? []);
+  const { sessions, steps, sessionNotes } = JSON.parse(await backup.text());
+  expect(sessions.map(({ id }: Session) => id)).toEqual([1, 2]);
+  expect(steps.map(({ id }: Step) => id)).toEqual([1, 2, 4, 5]);
+  const archived = steps.filter(({ sessionId }: Step) => sessionId === 2).map((own: Step) => own.previousRecordings?.length);
+  expect(new Set(archived).size).toBe(1);
+  expect(sessionNotes).toMatchObject([{ sessionId: 2 }]);
 });
 
 test("the calculator's state comes along as a scenario where none holds it", async () => {

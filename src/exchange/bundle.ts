@@ -15,7 +15,8 @@ const attached = [db.calcSnapshots, db.mudaTags, db.reflections, db.sessionNotes
 
 export function readAttachments(sessionId: number): Promise<Attachments> {
   return db.transaction('r', attached, async () => ({
-    calcSnapshots: await db.calcSnapshots.filter(({ state }) => state?.linkedSessionId === sessionId).toArray(),
+    // Read all at once: one by one they would hold up a lap.
+    calcSnapshots: (await db.calcSnapshots.toArray()).filter(({ state }) => state?.linkedSessionId === sessionId),
     mudaTags: await db.mudaTags.where({ sessionId }).toArray(),
     reflections: await db.reflections.where({ sessionId }).toArray(),
     sessionNotes: await db.sessionNotes.where({ sessionId }).toArray(),
