@@ -61,6 +61,8 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
 
   await tab(page, 'ZIEL-Zustand').click();
   await fill(page, { 'MA / Schicht': '3', 'Schichten / Tag': '2', 'Deadline (Datum)': '2027-03-01', 'Störungsanteil (%)': '0' });
+  // What a browser makes of a year with a digit too many is not taken.
+  await fill(page, { 'Deadline (Datum)': '0271-03-01' });
   await page.getByLabel(/^Beschreibung des Zielzustands/).fill('Takt unter 120 Sek ');
   await tab(page, 'Investition').click();
   await page.getByRole('button', { name: '+ Position hinzufügen' }).click();

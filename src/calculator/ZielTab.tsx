@@ -1,6 +1,7 @@
 import { type ReactNode, useId } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { DAYS_TO_CHOOSE } from '../lib/dates';
+import { useDraft } from '../ui/useDraft';
 import { setTargetDate, setTargetDescription, setTargetKpis, TARGET_DESCRIPTION_LENGTH, takeTargetNwzz } from './edits';
 import { MiniStat, SavingsBox, SectionHeading, useDemoMark } from './Figures';
 import { formatDuration, formatFigure, formatPerYear } from './format';
@@ -35,6 +36,10 @@ export function ZielTab({ calc }: { calc: Calculator }) {
 function TargetDefinition({ calc: { state, change } }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
   const id = useId();
+  // While a year is typed it is one of antiquity, and so it is again behind a digit too many.
+  const day = useDraft(state.zielDatum, (typed) => {
+    if (typed === '' || typed >= DAYS_TO_CHOOSE.min) change(setTargetDate(typed));
+  });
   return (
     <section className="card flex flex-col gap-4 p-4">
       <SectionHeading>{t('calc.sections.targetDefinition')}</SectionHeading>
@@ -42,14 +47,7 @@ function TargetDefinition({ calc: { state, change } }: { calc: Calculator }) {
         <label htmlFor={`${id}-day`} className="label">
           {t('calc.fields.deadline')}
         </label>
-        <input
-          id={`${id}-day`}
-          type="date"
-          {...DAYS_TO_CHOOSE}
-          className="field"
-          value={state.zielDatum}
-          onChange={(event) => change(setTargetDate(event.target.value))}
-        />
+        <input id={`${id}-day`} type="date" {...DAYS_TO_CHOOSE} className="field" {...day} />
         <Hint>{t('calc.hints.deadlineHint')}</Hint>
       </div>
       <div>

@@ -28,6 +28,10 @@ test('texts travel as they are, and none of them runs as a formula, wherever a p
 
 test('what other programs write is read too', () => {
   expect(parseCsv('a,"b,c"\r\n\r\nd\r\n')).toEqual([['a', 'b,c'], [], ['d']]);
+  expect(parseCsv('a,,b; c\nd; e,1,')).toEqual([
+    ['a', '', 'b; c'],
+    ['d; e', '1', ''],
+  ]);
   expect(parseCsv('a;"b')).toEqual([['a', '"b']]);
   expect(decodeCsv(Uint8Array.of(0xef, 0xbb, 0xbf, 0xc3, 0xbc))).toBe('ü');
   expect(decodeCsv(Uint8Array.of(0xfc))).toBe('ü');

@@ -23,9 +23,14 @@ function toField(cell: Cell): string {
   return /[;"\n\r]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
+/** Texts may hold semicolons where commas separate, but no two commas stand together unless a field between them is empty. */
+function separatorOf(text: string): string {
+  return text.includes(',,') || !text.includes(';') ? ',' : ';';
+}
+
 /** The fields of the text as they stand: a day, "007" and "1-2" are no numbers. Blank lines are empty rows. */
 export function parseCsv(text: string): Row[] {
-  const separator = text.slice(0, 5000).includes(';') ? ';' : ',';
+  const separator = separatorOf(text.slice(0, 5000));
   const field = new RegExp(`(?:"([^"]*(?:""[^"]*)*)"|([^${separator}\\r\\n]*))(${separator}|\\r\\n|\\n|\\r|$)`, 'gy');
   const source = text.replace(BYTE_ORDER_MARK, '');
   const rows: Row[] = [[]];

@@ -87,10 +87,10 @@ export function readCoachingRows(
   });
 }
 
-/** A number, perhaps negative or with a decimal comma, and whatever follows it as its unit. */
+/** A number, however its decimals and thousands are marked, and whatever follows it as its unit. */
 function readCustomKpi(header: Row[number], cell: Row[number]): CustomKpiValue[] {
   const name = importText(header);
   const [, digits = '', unit = ''] = /^(-?[\d.,]+(?:e[+-]\d+)?)\s*(.*)$/s.exec(importText(cell)) ?? [];
-  const value = Number.parseFloat(digits.replace(',', '.'));
-  return name && Number.isFinite(value) ? [{ name, value, unit }] : [];
+  const value = numberIn(digits);
+  return name && value !== undefined ? [{ name, value, unit }] : [];
 }

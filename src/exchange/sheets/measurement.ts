@@ -1,3 +1,4 @@
+import i18next from 'i18next';
 import { RANGES } from '../../db/ranges';
 import { MAX_CYCLES, MAX_STEPS } from '../../db/recordShape';
 import { emptyMeasurements } from '../../db/slots';
@@ -38,9 +39,17 @@ const named = (label: keyof typeof EXPORT_LABEL_DEFAULTS) => ({ label, german: E
 const text = (cell: Row[number]) => importText(cell);
 const figure = (cell: Row[number]) => numberIn(cell);
 
-/** "24.12.2026", as spreadsheets write a day back into a comma-separated file; no date field shows it so. */
-const isoDay = (day: string) =>
-  day.replace(/^(\d{1,2})\.(\d{1,2})\.(\d{4})$/, (_, d, m, y) => `${y}-${m.padStart(2, '0')}-${d.padStart(2, '0')}`);
+/**
+ * "24.12.2026", "24/12/2026" or "2026. 12. 24.", as spreadsheets write a day back into a comma-separated file; no date field
+ * shows it so. In English nobody knows whether the month comes first.
+ */
+function isoDay(text: string): string {
+  const parts = /^(\d{1,4})[./-]\s?(\d{1,2})[./-]\s?(\d{1,4})\D{0,3}$/.exec(text)?.slice(1) ?? [];
+  const [year = '', month = '', day = ''] = parts[0]?.length === 4 ? parts : parts.toReversed();
+  const isUnclear = i18next.language === 'en' && /^\d+\/\d+\/\d{4}$/.test(text);
+  if (year.length !== 4 || day.length > 2 || Number(month) > 12 || isUnclear) return text;
+  return [year, month.padStart(2, '0'), day.padStart(2, '0')].join('-');
+}
 
 /** The session's data in the rows 2 and 3: every third column a label, its value beside it. */
 const SESSION_TEXTS: Fields<SessionFields> = {

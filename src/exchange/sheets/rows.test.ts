@@ -1,3 +1,4 @@
+import i18next from 'i18next';
 import { expect, test } from 'vitest';
 import { SHEET_TEXTS } from '../../i18n/sheetTexts';
 import type { Row } from '../cells';
@@ -42,6 +43,16 @@ test('measurements written in 2026', () => {
   ]);
 });
 
+test('days that spreadsheets have written in their own way, but for those that may begin with the month', () => {
+  const days = ['8.12.2026', '08/12/2026', '8-12-2026', '8. 12. 2026.', '2026. 12. 08.', '12/24/2026', '8.12.26', '20261-03-12'];
+  const readIn = (lng: string) => {
+    i18next.language = lng;
+    return days.map((day) => readSession([[], ['', day]], '', '', meaningOf([])).aufnahmedatum);
+  };
+  expect(readIn('fr')).toEqual([...Array(5).fill('2026-12-08'), ...days.slice(5)]);
+  expect(readIn('en')[1]).toBe('08/12/2026');
+});
+
 test('waste marks written in 2026', () => {
   const rows: Row[] = [
     ['Nr', 'Prozessschritt', 'Muda-Typ', 'Beschreibung'],
@@ -58,7 +69,7 @@ test('coachings written in 2026', () => {
   const figures = ['Zykluszeit (s)', 'Kundentakt (s)', 'DLZ (min)', 'OEE', 'Produktivität', 'Ausschuss (%)'];
   const rows: Row[] = [
     [...texts, ...choices, ...figures, 'Energie'],
-    ['2026-02-19', 'Z', 'I', 'H', 'E', 'L', 'yes', 'measured', 'daily', 'process', 12.5, 60, 90, 85, 7, 2, '12.5 kWh'],
+    ['2026-02-19', 'Z', 'I', 'H', 'E', 'L', 'yes', 'measured', 'daily', 'process', 12.5, 60, 90, 85, 7, 2, '1.012,5 kWh'],
   ];
   expect(readCoachingRows(rows, 1, meaningOf(rows))).toEqual([
     {
@@ -70,7 +81,7 @@ test('coachings written in 2026', () => {
       learnings: 'L',
       measurability: { isNumerical: 'yes', dataSource: 'measured', frequency: 'daily', valueType: 'process' },
       kpis: { zykluszeitSec: 12.5, kundentaktSec: 60, durchlaufzeitMin: 90, oee: 85, produktivitaet: 7, ausschussquotePct: 2 },
-      customKpis: [{ name: 'Energie', value: 12.5, unit: 'kWh' }],
+      customKpis: [{ name: 'Energie', value: 1012.5, unit: 'kWh' }],
       createdAt: 1,
       updatedAt: 1,
     },
