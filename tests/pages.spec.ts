@@ -36,6 +36,8 @@ async function rest(page: Page) {
 }
 
 async function violations(page: Page) {
+  // Rows out of sight are not drawn. They stand there in an assumed height, and measured in it their buttons lie over each other.
+  await page.addStyleTag({ content: '.unseen-skipped { content-visibility: visible !important }' });
   await rest(page);
   const { violations } = await new AxeBuilder({ page })
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])

@@ -76,18 +76,21 @@ test('a page that an update took away reloads the document once, then says so, a
 });
 
 test('no update ends a run: what it took away asks for a new load, which waits until the run is saved', async ({ page }) => {
-  await open(page);
+  await open(page, '/analysis');
+  await page.getByRole('button', { name: 'Zum Dashboard hinzufügen' }).first().click();
   await page.getByRole('link', { name: 'Stoppuhr' }).click();
   await page.getByRole('button', { name: 'GO', exact: true }).click();
   let loads = 0;
   page.on('load', () => loads++);
-  await page.route(/assets\/(CoachingPage|backup|editMode)/, (route) => route.fulfill({ status: 404 }));
+  await page.route(/assets\/(CoachingPage|DynamicWidget|backup|editMode)/, (route) => route.fulfill({ status: 404 }));
   const wayBack = page.getByRole('link', { name: 'Zurück zur laufenden Aufnahme' });
 
   await page.getByRole('link', { name: 'Coaching' }).click();
   page.once('dialog', (question) => question.dismiss());
   await page.getByRole('alert').getByRole('button', { name: 'Seite neu laden' }).click();
   await page.getByRole('link', { name: 'Aufnahmen' }).click();
+  // The rest of the page stands without a widget that is gone.
+  await expect(page.getByRole('alert').getByRole('button', { name: 'Seite neu laden' })).toBeVisible();
   for (const name of ['Backup', 'Dashboard anpassen']) {
     await page.getByRole('button', { name }).click();
     await expect(page.getByText('Fehler: Seite neu laden')).toBeVisible();

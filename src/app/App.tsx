@@ -4,11 +4,11 @@ import { BrowserRouter } from 'react-router';
 import { db } from '../db/schema';
 import { DomainProvider } from '../i18n/domain';
 import { StopwatchProvider } from '../recorder/cycleState';
+import { ErrorBoundary } from '../ui/ErrorBoundary';
 import { Spinner } from '../ui/Spinner';
 import { ToastProvider } from '../ui/toasts';
 import { registerAutosaveHooks } from './autosaveHooks';
 import { followBackButton } from './backButton';
-import { ErrorBoundary } from './ErrorBoundary';
 import { AppRoutes } from './routes';
 
 /** Drawn out of sight while the splash screen stands; everything in it begins to live when it is shown. */

@@ -1,8 +1,8 @@
 import { Activity, Fragment, type ReactNode, useLayoutEffect, useState } from 'react';
 import { useLocation, useOutlet } from 'react-router';
 import { type KeptPart, keepPart, keptParts } from '../lib/keptParts';
+import { ErrorBoundary } from '../ui/ErrorBoundary';
 import { PagePath } from '../ui/keptPage';
-import { ErrorBoundary } from './ErrorBoundary';
 
 interface Page {
   path: string;

@@ -1,7 +1,7 @@
 import { Navigate, Route, Routes } from 'react-router';
 import { SessionsHomePage } from '../sessions/HomePage';
+import { FetchedPart } from '../ui/FetchedPart';
 import { AppShell } from './AppShell';
-import { PageModule } from './pageModules';
 import { loadFurtherParts } from './useFurtherParts';
 
 const loadSessionPage = async () => (await loadFurtherParts()).SessionDetailPage;
@@ -25,16 +25,16 @@ export function AppRoutes() {
     <Routes>
       <Route element={<AppShell />}>
         <Route path="/" element={<SessionsHomePage />} />
-        <Route path="/session/:id" element={<PageModule load={loadSessionPage} />} />
-        <Route path="/times" element={<PageModule load={loadTimesPage} />} />
-        <Route path="/calculator" element={<PageModule load={loadCalculatorPage} />} />
-        <Route path="/coaching" element={<PageModule load={loadCoachingPage} />} />
-        <Route path="/analysis" element={<PageModule load={loadAnalysisPage} />} />
-        <Route path="/stopwatch" element={<PageModule load={loadTimesPage} />} />
+        <Route path="/session/:id" element={<FetchedPart load={loadSessionPage} />} />
+        <Route path="/times" element={<FetchedPart load={loadTimesPage} />} />
+        <Route path="/calculator" element={<FetchedPart load={loadCalculatorPage} />} />
+        <Route path="/coaching" element={<FetchedPart load={loadCoachingPage} />} />
+        <Route path="/analysis" element={<FetchedPart load={loadAnalysisPage} />} />
+        <Route path="/stopwatch" element={<FetchedPart load={loadTimesPage} />} />
         <Route path="/philosophy" element={<Navigate to="/coaching" replace />} />
-        <Route path="/privacy" element={<PageModule load={loadPrivacyPage} />} />
-        <Route path="/terms" element={<PageModule load={loadTermsPage} />} />
-        <Route path="/icon-preview" element={<PageModule load={loadIconPreviewPage} />} />
+        <Route path="/privacy" element={<FetchedPart load={loadPrivacyPage} />} />
+        <Route path="/terms" element={<FetchedPart load={loadTermsPage} />} />
+        <Route path="/icon-preview" element={<FetchedPart load={loadIconPreviewPage} />} />
       </Route>
     </Routes>
   );

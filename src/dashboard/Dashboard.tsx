@@ -1,8 +1,10 @@
-import { lazy, memo, type ReactNode, Suspense, useMemo, useState } from 'react';
+import { memo, type ReactNode, Suspense, useMemo, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { localDateKey } from '../lib/dates';
 import { loadOrReload } from '../lib/loadOrReload';
 import { TAB_KEYS } from '../lib/storage';
+import { ErrorBoundary } from '../ui/ErrorBoundary';
+import { FetchedPart } from '../ui/FetchedPart';
 import { useBusyAction } from '../ui/useBusyAction';
 import { dashboardData, type HomeRecords } from './dashboardData';
 import { exampleWidgets } from './ExampleWidgets';
@@ -12,10 +14,7 @@ import { useDashboardLayout } from './useDashboardLayout';
 import { type FixedWidget, isFixedWidget } from './widgetTypes';
 
 /** Fetched for dashboards that hold one. */
-const DynamicWidget = lazy(async () => {
-  const { DynamicWidget } = await loadOrReload(TAB_KEYS.reloadedForPage, () => import('./DynamicWidget'));
-  return { default: DynamicWidget };
-});
+const loadDynamicWidget = async () => (await import('./DynamicWidget')).DynamicWidget;
 
 /** Narrow widgets share a line where there is room; each line is filled. */
 const WIDTHS: Record<FixedWidget, string> = {
@@ -53,9 +52,11 @@ export const Dashboard = memo(function Dashboard({ records }: { records: HomeRec
     return (
       config &&
       !isUnknown && (
-        <Suspense>
-          <DynamicWidget config={config} data={data} layout={layout} />
-        </Suspense>
+        <ErrorBoundary>
+          <Suspense>
+            <FetchedPart load={loadDynamicWidget} config={config} data={data} layout={layout} />
+          </Suspense>
+        </ErrorBoundary>
       )
     );
   };

@@ -3,8 +3,8 @@ import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { keptParts } from '../lib/keptParts';
 import { NotLoadedError } from '../lib/loadOrReload';
-import { askConfirm } from '../ui/ask';
-import { forgetFailedPages } from './pageModules';
+import { askConfirm } from './ask';
+import { forgetFailedParts } from './FetchedPart';
 
 interface ErrorBoundaryProps {
   children: ReactNode;
@@ -32,13 +32,13 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
     console.error('[ErrorBoundary]', error, componentStack);
   }
 
-  /** Whoever comes back asks for the page again. */
+  /** Whoever comes back asks for it again. */
   override componentWillUnmount() {
-    forgetFailedPages();
+    forgetFailedParts();
   }
 
   reset = () => {
-    forgetFailedPages();
+    forgetFailedParts();
     this.setState(NO_ERROR);
   };
 
@@ -73,7 +73,7 @@ export function ErrorFallback({ error, showDetails, onReset, onToggleDetails }: 
     if (!endsClock || askConfirm(t('recording:times.confirmResetAll'))) window.location.reload();
   };
   return (
-    <div role="alert" className="flex min-h-[75dvh] items-center justify-center bg-ground p-4">
+    <div role="alert" className="flex min-h-[75dvh] items-center justify-center p-4 in-[.card]:min-h-0 in-[.card]:p-0">
       <div className="card flex w-full max-w-md flex-col items-center gap-4 p-6 text-center">
         <IconAlertTriangle size={40} className="text-bad" aria-hidden />
         <h1 className="text-xl font-semibold">{t('errorBoundary.title')}</h1>
