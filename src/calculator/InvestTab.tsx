@@ -104,6 +104,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
   const demoLook = holdsDemo ? DEMO_LOOK : '';
   const [isTyping, setTyping] = useState(false);
   const id = `investment-${row}`;
+  const shownName = investmentName(investment, t);
   // The labels head the first row and name the fields of the others without being seen.
   const labelLook = row === 0 ? 'label' : 'sr-only';
   return (
@@ -120,7 +121,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
           autoComplete="off"
           onFocus={holdsDemo ? selectAll : undefined}
           // Whoever types a name of the demo may go on with it.
-          value={isTyping ? investment.name : investmentName(investment, t)}
+          value={isTyping ? investment.name : shownName}
           onChange={(event) => {
             setTyping(true);
             change(setInvestmentName(row, event.target.value));
@@ -135,7 +136,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
           className={`w-22 flex-none sm:w-32 ${demoLook}`}
           onFocus={holdsDemo ? selectAll : undefined}
           value={investment.betrag === 0 ? undefined : investment.betrag}
-          onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0))}
+          onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0, holdsDemo ? undefined : shownName))}
         />
         <IconButton
           icon={IconX}

@@ -107,6 +107,11 @@ test('an amount in the second row of an empty list leaves the first one empty', 
   ]);
 });
 
+test('a position of the demo keeps the name that it shows when it gets another amount', () => {
+  const own = addInvestment(DEMO_CALC_STATE);
+  expect(setInvestmentAmount(2, 900, 'Training')(own).investments[2]).toEqual({ name: 'Training', betrag: 900 });
+});
+
 test('unlinking leaves no trace of the link', () => {
   const linked = linkSession(7)(DEMO_CALC_STATE);
   expect(JSON.stringify(unlinkSession(linked))).toBe(JSON.stringify(DEMO_CALC_STATE));

@@ -153,8 +153,9 @@ export function setInvestmentName(row: number, text: string): CalcEdit {
   return setInvestment(row, { name: stripTags(text, INVESTMENT_NAME_LENGTH) });
 }
 
-export function setInvestmentAmount(row: number, betrag: number): CalcEdit {
-  return setInvestment(row, { betrag });
+/** With another amount a position of the demo is no longer the demo's, and keeps the name that it shows. */
+export function setInvestmentAmount(row: number, betrag: number, shownName = ''): CalcEdit {
+  return setInvestment(row, shownName ? { name: shownName, betrag } : { betrag });
 }
 
 export const addInvestment: CalcEdit = (state) => ({

@@ -59,7 +59,7 @@ test('times on the cycle axis read as times, whatever is chosen', () => {
   const steps = [step(1, slots(90))];
   const onCycles = { ...config, xAxis: 'cycleIndex' as const };
   render(<ChartView config={{ ...onCycles, yAxis: 'count' }} steps={steps} hasCurrentData getRecordingName={recordingName} />);
-  expect(screen.getByRole('img', { name: 'Z1: 90.00s' })).toBeTruthy();
+  expect(screen.getByRole('img', { name: 'session:dashboard.cycle: Z1 90.00s' })).toBeTruthy();
 });
 
 test('a radar of two steps is drawn as bars', () => {

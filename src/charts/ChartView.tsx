@@ -35,7 +35,11 @@ interface Drawing {
 }
 
 const DRAWINGS: Record<ChartType, Drawing> = {
-  line: { draw: (chart) => <LineChartByLayout {...chart} />, isNameless: (layoutMode) => layoutMode !== 'side-by-side' },
+  line: {
+    draw: (chart) => <LineChartByLayout {...chart} />,
+    isNameless: (layoutMode) => layoutMode !== 'side-by-side',
+    comparesPositions: true,
+  },
   bar: { draw: (chart) => <BarChartByLayout {...chart} />, isNameless: () => true },
   'stacked-bar': { draw: (chart) => <BarChartByLayout {...chart} layoutMode="stacked" />, isNameless: () => true },
   donut: { draw: (chart) => <DonutChart {...chart} />, isBlank: (series) => donutSlices(series).length === 0 },

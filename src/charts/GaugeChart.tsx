@@ -1,5 +1,6 @@
 import { formatNumber } from '../i18n/format';
 import { Drawing } from './Drawing';
+import { describeSeries } from './describe';
 import { gaugeArcPath, gaugePoint } from './geometry';
 import { labelLines } from './labelLayout';
 import { type ChartSeries, withKeys } from './series';
@@ -29,9 +30,11 @@ interface GaugeChartProps {
 
 /** One dial for the first point of each series. */
 export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartProps) {
-  const items = withKeys(series).flatMap(({ key, label, color, points: [first] }) =>
-    first ? [{ key, label, color, metric: first.label, value: first.value }] : [],
-  );
+  const items = withKeys(series).flatMap(({ points: [first], ...each }) => {
+    if (!first) return [];
+    const { label, value } = first;
+    return [{ ...each, metric: label === each.label ? '' : label, value, text: describeSeries([{ ...each, points: [first] }]) }];
+  });
   if (items.length === 0) return null;
   const captions = (textSize: number) =>
     labelLines(
@@ -43,12 +46,12 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
   const full = fullScale ?? items.reduce((most, { value }) => Math.max(most, Math.abs(value)), 1);
   return (
     <div className="flex flex-wrap justify-center gap-4">
-      {items.map(({ key, label, color, metric, value }, i) => {
+      {items.map(({ key, color, metric, value, text }, i) => {
         const fraction = Math.min(Math.abs(value) / full, 1);
         const needle = LEFT_END + (inverted ? 1 - fraction : fraction) * 180;
         const tip = gaugePoint(CX, CY, RADIUS - 8, needle);
         return (
-          <Drawing key={key} label={`${label}: ${metric} ${formatNumber(value, 1)}`} box={[0, 0, 300, 190]} maxWidth={250}>
+          <Drawing key={key} label={text} box={[0, 0, 300, 190]} maxWidth={250}>
             {(size) => (
               <>
                 <g fill="none" strokeWidth={14} strokeLinecap="round">

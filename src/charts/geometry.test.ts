@@ -10,7 +10,7 @@ import {
   polarSectorPath,
   radarPoint,
 } from './geometry';
-import { arrangeLabels } from './labelLayout';
+import { arrangeLabels, labelReach, widestText } from './labelLayout';
 import type { ChartSeries } from './series';
 
 const series = (...values: (number | null)[]): ChartSeries => ({
@@ -110,4 +110,10 @@ test('labels stand on a few lines, or turned when there are many or words collid
     lines: [['Hauptmontage'], ['Verpackung']],
   });
   expect(arrangeLabels(numbers(150), 3.5, 11, 10).every).toBe(5);
+});
+
+test('a turned label reaches to the left with its height, too, or its first letter would be cut', () => {
+  const layout = { turned: true, every: 1, lines: [['Weld']] };
+  const { left } = labelReach(() => 100, 10, layout);
+  expect(100 - left).toBeCloseTo((widestText(['Weld'], 10) + 10) * Math.SQRT1_2);
 });

@@ -64,9 +64,11 @@ export function labelReach(x: (position: number) => number, size: number, { turn
   for (let position = 0; position < lines.length; position += every) {
     const label = lines[position] ?? [];
     const width = widestText(label, size);
-    reach.left = Math.min(reach.left, x(position) - width * (turned ? Math.SQRT1_2 : 0.5));
+    // A turned label stands on its corner: its height reaches as far as its length.
+    const turnedReach = (width + ((label.length + 1) / 2) * size) * Math.SQRT1_2;
+    reach.left = Math.min(reach.left, x(position) - (turned ? turnedReach : width / 2));
     reach.right = Math.max(reach.right, x(position) + (turned ? size / 2 : width / 2));
-    reach.down = Math.max(reach.down, turned ? (width + size) * Math.SQRT1_2 : (label.length - 1) * size * LINE_HEIGHT);
+    reach.down = Math.max(reach.down, turned ? turnedReach : (label.length - 1) * size * LINE_HEIGHT);
   }
   return reach;
 }

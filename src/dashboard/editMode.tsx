@@ -80,7 +80,8 @@ export function MovableWidgets({ widgets, layout }: { widgets: readonly PlacedWi
   const { t, i18n } = useDomainTranslation('session');
   const sensors = useSensors(
     useSensor(PointerSensor, { activationConstraint: { distance: 5 } }),
-    useSensor(KeyboardSensor, { coordinateGetter: toNeighbour }),
+    // While the page still glides to the place of one press, the next one would be lost.
+    useSensor(KeyboardSensor, { coordinateGetter: toNeighbour, scrollBehavior: 'auto' }),
   );
   const nameOf = (id: string): string => {
     if (isFixedWidget(id)) return t(widgetLabelKeys[id]);

@@ -53,6 +53,13 @@ test('without a complete cycle the mean stands alone', () => {
   });
 });
 
+test('the demo behind a recording that nobody has timed yet is still the demo', () => {
+  expect(disruption(cycleFigures(steps([null])), { ...DEMO_CALC_STATE, linkedSessionId: 1 })).toEqual({
+    pct: 13,
+    source: 'demo',
+  });
+});
+
 test('every slowest step is a bottleneck, and a step without a target takt is judged by none', () => {
   const recorded = steps([5], [9], [9]);
   const sources = { steps: recorded, reflections: [] };

@@ -1,5 +1,5 @@
 import type { CalcState, Recorded } from '../db/types';
-import { isDemoCalcState } from '../figures/calcState';
+import { holdsDemo } from '../figures/calcState';
 import { type CycleTotal, currentCycleTotals } from '../figures/cycles';
 import { computeKpis } from '../figures/kpis';
 import { type StepStats, statsOf } from '../figures/steps';
@@ -53,5 +53,5 @@ export function disruption(
   if (bestMs > 0) return { pct: Math.min(100, Math.max(0, ((avgMs - bestMs) / avgMs) * 100)), source: 'measured' };
   const pct = state ? computeKpis(state.ist).stoerungsanteilPct : 0;
   if (!state || pct <= 0) return { pct: 0, source: 'none' };
-  return { pct, source: isDemoCalcState(state) ? 'demo' : 'calculator' };
+  return { pct, source: holdsDemo(state) ? 'demo' : 'calculator' };
 }
