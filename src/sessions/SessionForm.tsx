@@ -3,7 +3,7 @@ import { sanitizeSessionFields } from '../db/sessions';
 import type { SessionFields } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { DAYS_TO_CHOOSE, localDateKey } from '../lib/dates';
-import { entriesOf } from '../lib/records';
+import { changedFields, entriesOf } from '../lib/records';
 import { FieldError } from '../ui/FieldError';
 import { useKeptPage } from '../ui/keptPage';
 import { Spinner } from '../ui/Spinner';
@@ -11,7 +11,8 @@ import { Spinner } from '../ui/Spinner';
 interface SessionFormProps {
   /** The session to edit; without it the form is for a new one. */
   initial?: SessionFields;
-  onSubmit: (fields: SessionFields) => void;
+  /** Hears of all fields, and of those that were changed here: the others may have changed elsewhere meanwhile. */
+  onSubmit: (fields: SessionFields, changes: Partial<SessionFields>) => void;
   onCancel?: () => void;
   saving?: boolean;
 }
@@ -49,7 +50,10 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
   const submit = (event: FormEvent) => {
     event.preventDefault();
     if (fields.prozess.trim() === '') setError(t('form.processRequired'));
-    else onSubmit(sanitizeSessionFields(fields));
+    else {
+      const entered = sanitizeSessionFields(fields);
+      onSubmit(entered, changedFields(untouched, entered));
+    }
   };
 
   return (

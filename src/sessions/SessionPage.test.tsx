@@ -5,6 +5,7 @@ import { MemoryRouter, Route, Routes } from 'react-router';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { db } from '../db/schema';
+import { updateSession } from '../db/sessions';
 import { DomainProvider } from '../i18n/domain';
 import { StopwatchProvider } from '../recorder/cycleState';
 import { ToastProvider } from '../ui/toasts';
@@ -53,6 +54,15 @@ test('a coached recording is never said to have no coaching, not even while it i
   await screen.findByText(/45 seconds/);
   observer.disconnect();
   expect(said.filter((text) => text.includes('detail.noCoaching'))).toEqual([]);
+});
+
+test('what another window saves while the form is open stays, except for what was changed in it', async () => {
+  await open(0);
+  await press('detail.editSession');
+  await updateSession(1, { prozess: 'Press 2' });
+  fireEvent.change(screen.getByLabelText('form.coach'), { target: { value: 'Ada' } });
+  await press('form.save');
+  await vi.waitFor(async () => expect(await db.sessions.get(1)).toMatchObject({ prozess: 'Press 2', coach: 'Ada' }));
 });
 
 test('while a step is timed alone, GO and the other steps wait, until it is stopped or gone', async () => {

@@ -112,8 +112,8 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
           initial={session}
           saving={save.busy}
           onCancel={() => setEditing(false)}
-          onSubmit={async (fields) => {
-            if (await save.run(session.id, fields)) setEditing(false);
+          onSubmit={async (_, changes) => {
+            if (await save.run(session.id, changes)) setEditing(false);
           }}
         />
       )}
