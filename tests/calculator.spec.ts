@@ -156,6 +156,10 @@ test.describe('on a phone', () => {
     await stopwatch.click();
     for (let step = 1; step < 5; step++) await lap();
     await expect(page.getByText(/Cycle 2/)).toBeVisible();
+    // Left by a tap on the wrong tab, it is found under the same finger.
+    await page.getByRole('link', { name: 'Coaching' }).click();
+    await page.getByRole('link', { name: 'Back to active recording' }).click();
+    await expect(surface).toBeInViewport({ ratio: 1 });
     await page.getByRole('button', { name: /Stop$/ }).click();
 
     // Other steps would take the place of what isn't saved yet.

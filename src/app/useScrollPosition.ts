@@ -1,10 +1,11 @@
 import { useLayoutEffect } from 'react';
 import { useLocation, useNavigationType } from 'react-router';
+import { keptParts } from '../lib/keptParts';
 
-/** By history entry: how far its page was scrolled down. */
+/** By history entry and by address: how far the page was scrolled down. */
 const positions = new Map<string, number>();
 
-/** Every page starts at its top; going back leads to the place that was left. */
+/** Every page starts at its top; going back leads to the place that was left, and so does every way to one that lived on. */
 export function useScrollPosition() {
   const { key, pathname } = useLocation();
   const navigation = useNavigationType();
@@ -12,15 +13,16 @@ export function useScrollPosition() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page scrolls, not another entry for the same one
   useLayoutEffect(() => {
     if (navigation === 'POP') return holdAt(positions.get(key) ?? 0);
-    window.scrollTo(0, 0);
+    const isKept = keptParts().some(({ path }) => path === pathname);
+    window.scrollTo(0, (isKept && positions.get(pathname)) || 0);
   }, [pathname]);
 
   // As early as the other one: what the change of page does to the position belongs to the new page.
   useLayoutEffect(() => {
-    const remember = () => positions.set(key, window.scrollY);
+    const remember = () => positions.set(key, window.scrollY).set(pathname, window.scrollY);
     window.addEventListener('scroll', remember, { passive: true });
     return () => window.removeEventListener('scroll', remember);
-  }, [key]);
+  }, [key, pathname]);
 }
 
 const INPUTS = ['pointerdown', 'wheel', 'keydown'];
