@@ -170,6 +170,18 @@ test('the clock starts with the finger, however long the host prepares the run',
   expect(onStepDone.mock.calls).toEqual([[0, 0, 800]]);
 });
 
+test('however soon GO is pressed, the host hears nothing afterwards of the time before, which would end the run', async () => {
+  const told: unknown[] = [];
+  const pressAtOnce = (page: HTMLElement | null) => void (page && fireEvent.click(screen.getByRole('button', { name: 'GO' })));
+  const page = (
+    <div ref={pressAtOnce}>
+      <CycleRecorder onRecordingStart={() => void told.push('GO')} onCyclesChange={(_, running) => told.push(running)} />
+    </div>
+  );
+  await act(async () => void render(page));
+  expect(told).toEqual([false, 'GO', true]);
+});
+
 test('a run that can not be prepared ends, and GO is ready again', async () => {
   const onRecordingStart = vi.fn().mockRejectedValueOnce(new Error('full')).mockResolvedValueOnce(undefined);
   show({ onRecordingStart });

@@ -60,7 +60,8 @@ export function useRecorder(host: Host) {
 
   const running = isClockRunning(state);
   const progress = useMemo(() => ({ ...progressOf(state, steps), running }), [state, steps, running]);
-  useEffect(() => {
+  // Before anybody can press a button: told after GO of the time before it, the host would take the run for stopped.
+  useLayoutEffect(() => {
     const { cycles, cycleIndex, stepIndex, currentLaps } = progress;
     latest.current.props.onCyclesChange?.(cycles, progress.running, cycleIndex, stepIndex, currentLaps);
   }, [progress]);
