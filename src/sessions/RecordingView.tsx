@@ -97,16 +97,19 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   );
 
   const { offer, offers, withdraw } = useRestoreOffers();
-  /** The recording that the steps on offer belong to: with the next one, in whichever window, the offer ends. */
-  const offeredFrom = useRef<{ key: string | undefined }>(null);
+  const recordingKey = useRef<string>(undefined);
+  /** With the next recording, in whichever window, ends what was on offer from the one before. */
+  const endOffersBefore = useCallback(
+    (key: string | undefined) => {
+      if (key !== recordingKey.current) withdraw();
+      recordingKey.current = key;
+    },
+    [withdraw],
+  );
   const run = useRun(
     sessionId,
     () => setSoftResets((count) => count + 1),
-    (latest) => {
-      if (!offeredFrom.current || offeredFrom.current.key === latest?.key) return;
-      offeredFrom.current = null;
-      withdraw();
-    },
+    (latest) => endOffersBefore(latest?.key),
   );
   /** What the steps hold when a run begins is being archived. */
   const measured = run.running ? 0 : measuredCycleCount(steps);
@@ -129,10 +132,10 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
         return putBack(sessionId, taken);
       };
       if (taken.steps.length === 0) return;
-      offeredFrom.current = taken;
+      endOffersBefore(taken.key);
       offer(goneStepsText(taken.steps, taken.before, t), restore);
     },
-    [offer, t, sessionId, letStay],
+    [endOffersBefore, offer, t, sessionId, letStay],
   );
   const remove = useCallback(
     (step: Step) => change([step], [], async () => offerBack(await removeStep(sessionId, step.id))).catch(reportDeletion),

@@ -112,3 +112,16 @@ test.each([
     expect(laps).toEqual(stepCount === 1 ? [3] : [1, 1, 1, 0, 0]);
   });
 });
+
+test('what a template replaced can be brought back, and nothing that went before it', async () => {
+  await db.stepTemplates.add({ name: 'Milling', steps: ['Clamp'], createdAt: 1 } as never);
+  await open(3);
+  await press('stepRow.deleteAria');
+  await screen.findByRole('button', { name: 'actions.restore' });
+  const names = async () => (await readSteps(1)).map(({ name }) => name);
+  fireEvent.click(await screen.findByText('Milling'));
+  await vi.waitFor(async () => expect(await names()).toEqual(['Clamp']));
+  await press('actions.restore');
+  await vi.waitFor(async () => expect(await names()).toEqual(['S1', 'S2']));
+  expect(screen.queryByRole('button', { name: 'actions.restore' })).toBeNull();
+});

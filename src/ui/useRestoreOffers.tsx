@@ -39,6 +39,6 @@ export function useRestoreOffers() {
       onClose={() => setOpen((others) => others.filter(({ id }) => id !== shown.id))}
     />
   ));
-  const withdraw = useCallback(() => setOpen([]), []);
+  const withdraw = useCallback(() => setOpen((others) => (others.length > 0 ? [] : others)), []);
   return { offer, offers, withdraw };
 }
