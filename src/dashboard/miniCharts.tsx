@@ -82,7 +82,7 @@ export function RingGauge({ pct, label }: { pct: number; label: string }) {
           {shown}
         </text>
       </svg>
-      <figcaption className="text-xs tracking-wide text-soft uppercase" aria-hidden="true">
+      <figcaption className="text-center text-xs tracking-wide text-soft uppercase" aria-hidden="true">
         {label}
       </figcaption>
     </figure>

@@ -54,6 +54,8 @@ test('the old language stays until the new one is there, and the last of two cho
   const last = changeLanguage('en');
   await Promise.all([slow, last]);
   expect(i18next.language).toBe('en');
+  // A word joiner keeps the arrow whole at the end of a line.
+  expect(i18next.t('session:dashboard.nextStepHint', { lng: 'ko' })).toBe('기록 시작 -\u2060> 코칭 시작');
 });
 
 test('a request that is never answered holds no language up, and texts that come late show', async () => {

@@ -28,9 +28,10 @@ async function loadCatalogs(code: string): Promise<void> {
   await Promise.allSettled(missing.map(load));
 }
 
+/** Some languages write a dash as "--" and an arrow as "->". No line ends in the middle of one. */
 async function fetchCatalog(url: string): Promise<object | undefined> {
   const response = await fetch(url);
-  return response.ok ? response.json() : undefined;
+  return response.ok ? JSON.parse((await response.text()).replace(/-(?=[->])/g, '-\u2060')) : undefined;
 }
 
 /** For this long a start or a change of language waits for its texts. */

@@ -38,7 +38,7 @@ export const SessionCard = memo(function SessionCard({ session, onDelete }: Sess
           className="flex min-h-18 min-w-0 flex-1 flex-col justify-center rounded-card py-2 pr-1 pl-4"
         >
           <span className="line-clamp-3 wrap-anywhere font-semibold">{name}</span>
-          <span className="line-clamp-2 wrap-anywhere text-sm text-soft">{details}</span>
+          <span className="line-clamp-2 break-keep wrap-anywhere text-sm text-soft">{details}</span>
         </Link>
       )}
       <IconButton
