@@ -140,13 +140,11 @@ function LineBalancing({ ist, ziel }: LineBalancingProps) {
 }
 
 function BalanceBar({ seconds, scale, className }: { seconds: number | undefined; scale: number; className: string }) {
+  const time = Math.max(0, seconds ?? 0);
   return (
     <span className="relative flex h-7 items-center justify-end overflow-hidden rounded bg-raised px-2 text-sm tabular-nums">
-      <span
-        className={`absolute inset-y-0 left-0 ${className}`}
-        style={{ width: `${(Math.max(0, seconds ?? 0) / scale) * 100}%` }}
-      />
-      <span className="relative">{seconds === undefined ? UNKNOWN : `${formatRounded(seconds, 1)}s`}</span>
+      <span className={`absolute inset-y-0 left-0 ${className}`} style={{ width: `${(time / scale) * 100}%` }} />
+      <span className="relative">{seconds === undefined ? UNKNOWN : `${formatRounded(time, 1)}s`}</span>
     </span>
   );
 }

@@ -57,7 +57,7 @@ test('on time axes each step stands at the time when it ended in its own recordi
   expect(labels).toEqual(['10.00s', '12.00s', '15.00s', '17.00s', '18.00s', '22.00s']);
   expect(own).toEqual(labels);
   expect(draw('timeMin', 'maxSec', { recordings: [0] })).toMatchObject({
-    labels: ['0.4 min', '0.5 min'],
+    labels: ['0.35 min', '0.47 min'],
     series: [['R0', 22, 8]],
   });
 });

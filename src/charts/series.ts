@@ -2,7 +2,8 @@ import type { CalcState, ChartConfig, ChartXAxis, ChartYMetric, MeasurementSlots
 import { currentCycleTotals } from '../figures/cycles';
 import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
 import { averageDeltaMs, savingsPotentialPct, slotStats, sum } from '../figures/steps';
-import { ownWord, sideName } from '../i18n/ownWord';
+import { formatNumber } from '../i18n/format';
+import { ownUnit, ownWord, sideName } from '../i18n/ownWord';
 import { formatMetricValue } from './formatMetric';
 import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
 import { paletteColor } from './palette';
@@ -217,7 +218,8 @@ export function buildXLabels(
 
 const TIME_TEXTS: Partial<Record<ChartXAxis, (ms: number) => string>> = {
   timeSec: (ms) => formatMetricValue(ms / 1000, 'avgSec'),
-  timeMin: (ms) => formatMetricValue(ms / 60000, 'avgMin'),
+  // Exact enough to tell steps of a second or two apart.
+  timeMin: (ms) => `${formatNumber(ms / 60000, 2)} ${ownUnit('min')}`,
 };
 
 /** How much process time has passed when each step ends, every step taken at its mean; null for one that wasn't timed. */
