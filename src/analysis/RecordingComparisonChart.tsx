@@ -3,8 +3,8 @@ import { memo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartView } from '../charts/ChartView';
 import { UNSAVED_CHART } from '../charts/unsavedChart';
+import { archivedCount } from '../db/slots';
 import type { ChartConfig, Session, Step } from '../db/types';
-import { archivedCount } from '../figures/recordings';
 import { useLinkedCalcState } from './useLinkedCalcState';
 
 interface RecordingComparisonChartProps {

@@ -1,8 +1,8 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useMudaTags } from '../db/live';
+import { archivedCount } from '../db/slots';
 import type { CalcState, ChartConfig, ChartLayoutMode, ChartType, ChartXAxis, ChartYMetric, Session, Step } from '../db/types';
-import { archivedCount } from '../figures/recordings';
 import { BarChartByLayout, LineChartByLayout } from './byLayout';
 import { ChartLegend } from './ChartLegend';
 import { ChartToolbar } from './ChartToolbar';

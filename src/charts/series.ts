@@ -1,6 +1,7 @@
+import { archivedCount } from '../db/slots';
 import type { CalcState, ChartConfig, ChartXAxis, ChartYMetric, MeasurementSlots, Session, Step } from '../db/types';
 import { currentCycleTotals } from '../figures/cycles';
-import { archivedCount, deltasOf, recordingSlots } from '../figures/recordings';
+import { deltasOf, recordingSlots } from '../figures/recordings';
 import { averageDeltaMs, savingsPotentialPct, slotStats, sum } from '../figures/steps';
 import { formatNumber } from '../i18n/format';
 import { ownUnit, ownWord, sideName } from '../i18n/ownWord';

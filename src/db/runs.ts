@@ -1,7 +1,7 @@
 import { logAudit } from './audit';
 import { db } from './schema';
 import {
-  archivedLength,
+  archivedCount,
   archivedSteps,
   emptyMeasurements,
   hasMeasurement,
@@ -59,7 +59,7 @@ export async function archiveRecording(sessionId: number, nextRun: string): Prom
     await db.runs.put({ sessionId, key: nextRun, cycle: -1, toCome: [] });
     let named = 0;
     await rewriteSteps(sessionId, (steps) => {
-      named = archivedLength(steps);
+      named = archivedCount(steps);
       const isTimed = steps.map((step) => hasMeasurement(step.measurements));
       archived = isTimed.includes(true);
       if (!archived) return [];

@@ -42,14 +42,14 @@ export function withoutBrokenCycle<T extends Step>(steps: readonly T[], run: Las
   return steps.map((step, i) => ({ ...step, measurements: resizeSlots(slots[i] ?? [], cycles) }));
 }
 
-/** As many recordings are archived. */
-export function archivedLength(steps: readonly Recorded[]): number {
+/** How many archived recordings a session has; the current one carries this number as its index. */
+export function archivedCount(steps: readonly Recorded[]): number {
   return Math.max(0, ...steps.map((step) => step.previousRecordings?.length ?? 0));
 }
 
 /** Moves the current recording of every measured step behind its archived ones, at the same place for all of them. */
 export function archivedSteps<T extends Recorded>(steps: readonly T[]): Recorded[] {
-  const archived = archivedLength(steps);
+  const archived = archivedCount(steps);
   return steps.map(({ measurements, previousRecordings = [] }) => {
     const padding = Array.from({ length: archived - previousRecordings.length }, () => []);
     return {

@@ -1,6 +1,7 @@
+import { archivedCount } from '../db/slots';
 import type { CalcInputs, MeasurementSlots, Recorded } from '../db/types';
 import { roundTo } from '../lib/format';
-import { archivedCount, deltaOf, deltasOf, recordingSlots } from './recordings';
+import { deltaOf, deltasOf, recordingSlots } from './recordings';
 import { currentDeltas, statsOf, stepStats, sum, sumStepAverages } from './steps';
 
 /** The key figures measured in the current recording; a figure that needs a complete cycle is absent without one. */

@@ -1,4 +1,4 @@
-import { emptyMeasurements } from '../db/slots';
+import { archivedCount, emptyMeasurements } from '../db/slots';
 import type { MeasurementSlots, Recorded, Step } from '../db/types';
 
 /** The duration in a slot in milliseconds, or null where none was measured or the record is damaged. */
@@ -14,11 +14,6 @@ export function deltasOf(slots: MeasurementSlots | undefined): number[] {
 /** The archived recordings of a step, oldest first. */
 export function archivedOf({ previousRecordings }: Pick<Step, 'previousRecordings'>): MeasurementSlots[] {
   return Array.isArray(previousRecordings) ? previousRecordings : [];
-}
-
-/** How many archived recordings a session has; the current one carries this number as its index. */
-export function archivedCount(steps: readonly Recorded[]): number {
-  return steps.reduce((most, step) => Math.max(most, archivedOf(step).length), 0);
 }
 
 /** What the current recording (index `archived`) or an archived one holds of each step. */

@@ -136,7 +136,10 @@ interface WhileOpenProps {
   onClose: () => void;
 }
 
-/** What makes the open panel modal: the focus stays inside until it goes back, Escape and Back close it, the page behind stands still. */
+/**
+ * What makes the open panel modal: the focus stays inside until it goes back, Escape and Back close it, the page behind
+ * stands still.
+ */
 function WhileOpen({ sheet, content, shown, onClose }: WhileOpenProps) {
   useScrollLock();
   useEscape(onClose);

@@ -1,4 +1,7 @@
-/** Without every run from "<" to the next ">". Behind the last ">" there is none: searched all the same, a million "<" take minutes. */
+/**
+ * Without every run from "<" to the next ">". Behind the last ">" there is none: searched all the same, a million "<" take
+ * minutes.
+ */
 function withoutTags(text: string): string {
   const end = text.lastIndexOf('>') + 1;
   return text.slice(0, end).replace(/<[^>]*>/g, '') + text.slice(end);

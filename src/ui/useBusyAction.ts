@@ -4,8 +4,8 @@ import { useFailureReport } from './useFailureToast';
 
 /**
  * Runs an action once at a time: calls that come while it runs do nothing. A failure shows an error toast with the label
- * of what was asked for, "save" where none is given, or says that the page has to be loaded anew. `run` resolves to whether the action succeeded, so that a form closes
- * only when its text is safe.
+ * of what was asked for, "save" where none is given, or says that the page has to be loaded anew. `run` resolves to whether
+ * the action succeeded, so that a form closes only when its text is safe.
  */
 export function useBusyAction<A extends unknown[]>(
   action: (...args: A) => Promise<unknown>,
