@@ -20,7 +20,8 @@ export const RANGES: Readonly<Record<keyof SessionFigures | CoachingKpiKey | Blo
   annualSalary: AMOUNT,
   cyclesPerDay: AMOUNT,
   multiplier: AMOUNT,
-  weeklyHours: { min: 0, max: 80 },
+  // In no time at all a cycle would cost infinitely much.
+  weeklyHours: { min: 0.1, max: 80 },
   zykluszeitSec: SECONDS,
   kundentaktSec: SECONDS,
   durchlaufzeitMin: MINUTES,

@@ -195,10 +195,12 @@ test('the largest figures that fields take come back from a workbook, and larger
   expect(blocks).not.toHaveLength(0);
   expect(excess).toEqual([]);
 
-  expect((await exportAndImport({ annualSalary: -1, multiplier: 1e15 }))?.session).not.toHaveProperty('multiplier');
+  const { session: rest } = (await exportAndImport({ annualSalary: -1, multiplier: 1e15, weeklyHours: 0 })) ?? {};
+  expect([rest?.annualSalary, rest?.multiplier, rest?.weeklyHours]).toEqual([undefined, undefined, undefined]);
   expect(excess).toMatchObject([
     { process: session.prozess, labelKey: 'common:exportData.annualSalary', count: -1, limit: 0 },
     { labelKey: 'common:exportData.multiplier', count: 1e15, limit: RANGES.multiplier.max },
+    { labelKey: 'recording:summaryTable.weeklyHours', count: 0, limit: RANGES.weeklyHours.min },
   ]);
 });
 
