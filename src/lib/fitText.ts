@@ -113,6 +113,8 @@ export function monoWidth(text: string, size: number): number {
 }
 
 let ruler: OffscreenCanvasRenderingContext2D | null | undefined;
+/** What was measured before, at 100 pixels: a chart lays out the same labels with each of its drawings. */
+const widths = new Map<string, number>();
 
 /** The width of a text in the font of the pages, guessed where nothing can measure it. */
 export function textWidth(text: string, size: number): number {
@@ -120,5 +122,8 @@ export function textWidth(text: string, size: number): number {
     ruler = typeof OffscreenCanvas === 'undefined' ? null : new OffscreenCanvas(1, 1).getContext('2d');
     if (ruler) ruler.font = `100px ${getComputedStyle(document.documentElement).fontFamily}`;
   }
-  return ruler ? (ruler.measureText(text).width * size) / 100 : monoWidth(text, size);
+  if (!ruler) return monoWidth(text, size);
+  const width = widths.get(text) ?? ruler.measureText(text).width;
+  widths.set(text, width);
+  return (width * size) / 100;
 }
