@@ -19,26 +19,9 @@ const PAGES = [
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
-/** Resolves when nothing moves any more. What moves while it is being measured seems to lie over something else. */
-async function rest(page: Page) {
-  const places = () =>
-    page.evaluate(async () => {
-      await new Promise((resolve) => requestIdleCallback(resolve));
-      return JSON.stringify(Array.from(document.querySelectorAll('body *'), (element) => element.getBoundingClientRect()));
-    });
-  let last = '';
-  const isStill = async () => {
-    const before = last;
-    last = await places();
-    return last === before;
-  };
-  await expect.poll(isStill, { intervals: [250] }).toBe(true);
-}
-
 async function violations(page: Page) {
   // Rows out of sight are not drawn. They stand there in an assumed height, and measured in it their buttons lie over each other.
   await page.addStyleTag({ content: '.unseen-skipped { content-visibility: visible !important }' });
-  await rest(page);
   const { violations } = await new AxeBuilder({ page })
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
     // Zooming is off on purpose: two quick taps with a glove are two laps.
