@@ -39,13 +39,6 @@ export async function resetMeasurements(sessionId: number): Promise<void> {
   await logAudit('session', sessionId, 'update', null, { action: 'reset_measurements' });
 }
 
-/** What is still to come in a run that an earlier version has stored, and that was never stopped. */
-function withStepsToCome(run: Run | undefined, steps: readonly Step[]): Run | undefined {
-  const { cycles, open = [] } = run ?? {};
-  if (!run || open.length === 0) return run;
-  return { ...run, cycle: cycles, toCome: steps.map(({ id }) => id).filter((id) => !open.includes(id)) };
-}
-
 /**
  * Begins a run. The current recording, where there is one, goes behind the archived ones, and the slots are empty. Names of
  * recordings that went with their steps go, too: the next ones would bear them.
@@ -63,7 +56,7 @@ export async function archiveRecording(sessionId: number, nextRun: string): Prom
       const isTimed = steps.map((step) => hasMeasurement(step.measurements));
       archived = isTimed.includes(true);
       if (!archived) return [];
-      const changes = archivedSteps(withoutBrokenCycle(steps, withStepsToCome(before, steps)));
+      const changes = archivedSteps(withoutBrokenCycle(steps, before));
       return changes.map((change, i) => (isTimed[i] || !steps[i]?.previousRecordings ? change : null));
     });
     const names = (await db.sessions.get(sessionId))?.recordingNames ?? [];
@@ -144,7 +137,6 @@ export function endRun(last: Lap): Promise<boolean> {
 export async function endRunByTime(sessionId: number, cycle: number): Promise<void> {
   const run = await db.runs.get(sessionId);
   if (!run) return;
-  const last = run.cycle ?? run.cycles;
-  const key = last === undefined ? newRunKey() : run.key;
-  if (run.toCome || run.open || key !== run.key) await db.runs.put({ sessionId, key, cycle: Math.max(cycle, last ?? 0) });
+  const key = run.cycle === undefined ? newRunKey() : run.key;
+  if (run.toCome || key !== run.key) await db.runs.put({ sessionId, key, cycle: Math.max(cycle, run.cycle ?? 0) });
 }

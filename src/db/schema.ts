@@ -27,6 +27,7 @@ import {
   upgradeCalculatorLink,
   upgradeCoach,
   upgradeOrphanSteps,
+  upgradeRuns,
   upgradeUndragged,
   upgradeUnlisted,
 } from './upgrades';
@@ -88,7 +89,12 @@ export class QuorvantaDb extends Dexie {
     this.version(20).stores({ sessionArrivals: 'sessionId' }).upgrade(upgradeArrivals);
     this.version(21).upgrade(upgradeUnlisted);
     this.version(22).stores({ runs: 'sessionId', earlyLaps: '++, run' });
-    this.version(23).stores({ coachingDrafts: 'id, sessionId' }).upgrade(upgradeUndragged);
+    this.version(23)
+      .stores({ coachingDrafts: 'id, sessionId' })
+      .upgrade(async (tx) => {
+        await upgradeUndragged(tx);
+        await upgradeRuns(tx);
+      });
     // Whatever reads a record, a screen or an operation, gets it in a shape that it can work with.
     for (const name of BACKUP_TABLES) this.table(name).hook('reading', (record) => soundRecord(name, record));
   }

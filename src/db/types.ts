@@ -92,9 +92,6 @@ export interface Run {
   cycle?: number;
   /** The steps that were still to come in it. Absent once the run is over. */
   toCome?: readonly number[];
-  /** Earlier versions stored how many cycles were complete, and while the run went on the steps with a lap of the next one. */
-  cycles?: number;
-  open?: number[];
 }
 
 /** A half-written coaching, as its page left it. It belongs to the device: files don't carry it. */

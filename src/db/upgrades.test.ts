@@ -16,15 +16,17 @@ let count = 0;
 /** Writes a store as an older version left it, then opens it with the present schema. */
 async function upgraded(
   version: number,
-  records: { sessions: object[]; steps?: object[]; auditLog?: object[]; flowBlocks?: object[] },
+  records: { sessions: object[]; steps?: object[]; auditLog?: object[]; flowBlocks?: object[]; runs?: object[] },
 ) {
   const name = `stored-${++count}`;
   const old = new Dexie(name);
-  old.version(version).stores({ ...OLD_TABLES, ...(records.flowBlocks && { flowBlocks: '++id' }) });
+  const laterTables = { ...(records.flowBlocks && { flowBlocks: '++id' }), ...(records.runs && { runs: 'sessionId' }) };
+  old.version(version).stores({ ...OLD_TABLES, ...laterTables });
   await old.table('sessions').bulkAdd(records.sessions);
   await old.table('steps').bulkAdd(records.steps ?? []);
   await old.table('auditLog').bulkAdd(records.auditLog ?? []);
   if (records.flowBlocks) await old.table('flowBlocks').bulkAdd(records.flowBlocks);
+  if (records.runs) await old.table('runs').bulkAdd(records.runs);
   old.close();
   const db = new QuorvantaDb(name);
   await db.open();
@@ -109,6 +111,17 @@ test('version 22: of the blocks of value streams only those that were dragged ke
     undefined,
     places[3]?.[0],
     undefined,
+  ]);
+});
+
+test('version 22: a run tells which steps were still to come in its last cycle', async () => {
+  const steps = [1, 1, 1, 2].map((sessionId) => ({ sessionId, nr: 0, name: '', measurements: [] }));
+  const runs = [[1], [], undefined].map((open, i) => ({ sessionId: i + 1, key: 'x', cycles: 2, open }));
+  const db = await upgraded(22, { sessions: [], steps, runs });
+  expect(await db.runs.toArray()).toEqual([
+    { sessionId: 1, key: 'x', cycle: 2, toCome: [2, 3] },
+    { sessionId: 2, key: 'x', cycle: 1, toCome: [] },
+    { sessionId: 3, key: 'x', cycle: 1 },
   ]);
 });
 

@@ -1,7 +1,7 @@
 import type { Transaction } from 'dexie';
 import { STORAGE_KEYS, writeText } from '../lib/storage';
 import { soundRecord } from './recordShape';
-import type { AuditEntry } from './types';
+import type { AuditEntry, Run } from './types';
 
 /** A record as an older version stored it. */
 type Stored = Record<string, unknown>;
@@ -109,4 +109,20 @@ export function upgradeUndragged(tx: Transaction) {
       delete block.posX;
       delete block.posY;
     });
+}
+
+interface OldRun extends Pick<Run, 'sessionId' | 'key'> {
+  cycles: number;
+  open?: number[];
+}
+
+/** Of a run was once told how many cycles were complete and, until it was stopped, which steps had a lap of the next one. */
+export async function upgradeRuns(tx: Transaction) {
+  const runs: OldRun[] = await tx.table('runs').toArray();
+  for (const { sessionId, key, cycles, open } of runs) {
+    const run: Run = { sessionId, key, cycle: open?.length ? cycles : cycles - 1 };
+    const steps: number[] = open?.length ? await tx.table('steps').where({ sessionId }).primaryKeys() : [];
+    if (open) run.toCome = steps.filter((id) => !open.includes(id));
+    await tx.table('runs').put(run);
+  }
 }

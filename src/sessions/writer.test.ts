@@ -7,6 +7,7 @@ import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
 import type { MeasurementSlots } from '../db/types';
+import { upgradeRuns } from '../db/upgrades';
 import { replaceSteps } from './stepOperations';
 import { inOrder, recoverLaps, startRun } from './writer';
 
@@ -245,7 +246,10 @@ test.each([
 ])('a run that an update interrupted is kept as before when %s', async (_, open, archived) => {
   await db.steps.bulkAdd([1, 2, 3].map((id) => ({ id, sessionId: 1, nr: id, name: '', measurements: slots(`${id}`) })));
   for (const id of open ?? [1]) await db.steps.update(id, { measurements: slots(`${id},${id}0`) });
-  await db.runs.put({ sessionId: 1, key: '7 old', cycles: 1, open });
+  await db.transaction('rw', db.runs, db.steps, async (tx) => {
+    await tx.table('runs').put({ sessionId: 1, key: '7 old', cycles: 1, open });
+    await upgradeRuns(tx);
+  });
   const onItsWay = { sessionId: 1, run: '7 old', stepId: 3, cycle: 1, deltaMs: 30, endsCycle: true };
   if (open?.length === 2) localStorage.setItem(NOTES, JSON.stringify([onItsWay]));
   await go().begun;
