@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { StrictMode, Suspense, startTransition, use } from 'react';
+import { Activity, StrictMode, Suspense, startTransition, use } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { CycleRecorder } from './CycleRecorder';
 import { bestTotal } from './ResultsTable';
@@ -66,6 +66,22 @@ test('two taps that a busy page hears of at once are two laps, each as long as i
     [0, 0, 300],
     [0, 1, 400],
   ]);
+});
+
+test('the second half of a double tap on the way back to a clock is no lap', async () => {
+  const { onStepDone } = host();
+  const page = (mode: 'visible' | 'hidden') => (
+    <Activity mode={mode}>
+      <CycleRecorder controlledSteps={2} controlledCycles={1} hideResults onStepDone={onStepDone} />
+    </Activity>
+  );
+  const { rerender } = render(page('visible'));
+  await press('GO');
+  rerender(page('hidden'));
+  vi.advanceTimersByTime(3000);
+  rerender(page('visible'));
+  for (const ms of [150, 150]) await tapAfter(ms);
+  expect(onStepDone.mock.calls).toEqual([[0, 0, 3300]]);
 });
 
 const never = new Promise<string>(() => {});

@@ -1,5 +1,7 @@
-import { useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { noteTapWithoutClick, onFirstTap } from '../ui/onFirstTap';
+import { readClock } from './clock';
+import { LAP_DEBOUNCE_MS } from './machine';
 import { momentOf } from './momentOf';
 
 /** How far a thumb in a glove slips while it taps. */
@@ -9,12 +11,34 @@ const hasStrayed = (from: React.Touch, to: React.Touch) =>
   Math.hypot(to.screenX - from.screenX, to.screenY - from.screenY) > SLIP_PX;
 
 /**
+ * Tells whether a tap was meant for the button. Where its page has just come back into sight, it is the second half of a
+ * double tap on the way there.
+ */
+function useMeantTaps() {
+  const leftAt = useRef(Number.POSITIVE_INFINITY);
+  const returnedAt = useRef(Number.NEGATIVE_INFINITY);
+  useLayoutEffect(() => {
+    // Nobody leaves and returns faster.
+    if (readClock() - leftAt.current > LAP_DEBOUNCE_MS) returnedAt.current = readClock();
+    return () => {
+      leftAt.current = readClock();
+    };
+  }, []);
+  return (now: number) => now - returnedAt.current > LAP_DEBOUNCE_MS;
+}
+
+/**
  * A touch counts when the finger leaves the glass, also after a long press or a slip of a gloved thumb, for which browsers
  * send no click, and while another finger rests on the glass. Fingers that were down together are one tap. What the browser
  * took for scrolling or zooming is a tap as long as the finger stays near the place where it touched. Everything else
  * counts by its click. The callback takes the clock's reading at the tap.
  */
 export function useTap(onTap: (now: number) => void, prefersClick = false) {
+  const isMeant = useMeantTaps();
+  const take = (event: { timeStamp: number }) => {
+    const now = momentOf(event);
+    if (isMeant(now)) onTap(now);
+  };
   const counted = useRef(false);
   /** The finger has rested on the glass for so long that no click may follow. */
   const rested = useRef(false);
@@ -42,7 +66,7 @@ export function useTap(onTap: (now: number) => void, prefersClick = false) {
       noteTapWithoutClick(event);
     }
     counted.current = true;
-    onTap(momentOf(event));
+    take(event);
     // Slip by slip the page would carry the button away from under the thumb.
     if (panning.current) window.scrollTo(window.scrollX, scrolled.current);
   };
@@ -65,7 +89,7 @@ export function useTap(onTap: (now: number) => void, prefersClick = false) {
     onTouchEnd: lift,
     onTouchCancel: lift,
     onClick: (event: React.MouseEvent) => {
-      if (!counted.current || event.detail === 0) onTap(momentOf(event));
+      if (!counted.current || event.detail === 0) take(event);
       counted.current = false;
     },
     // Only who comes by keyboard taps with it. A field that was being typed into is left all the same.

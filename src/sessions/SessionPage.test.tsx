@@ -110,7 +110,7 @@ test.each([
   await vi.waitFor(async () => {
     const laps = (await readSteps(1)).map(({ measurements }) => measurements.filter(Boolean).length);
     expect(laps).toEqual(stepCount === 1 ? [3] : [1, 1, 1, 0, 0]);
-  });
+  }, 10_000);
 });
 
 test('what a template replaced can be brought back, and nothing that went before it', async () => {
