@@ -71,7 +71,7 @@ const StepMarks = memo(
       <li className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_4.5rem]">
         <p className="mb-2 break-words text-sm">{name}</p>
         {/* On a phone a row to swipe. */}
-        <div className="-mx-3 -my-1 flex gap-2 overflow-x-auto px-3 py-1 sm:flex-wrap">
+        <div className="-mx-3 -my-1 flex gap-2 overflow-x-auto overscroll-x-contain px-3 py-1 sm:flex-wrap">
           {MUDA_TYPES.map((type) => {
             const marked = tagOf(type) !== undefined;
             return (

@@ -14,12 +14,14 @@ function button(onClick: () => void) {
 test.each([
   ['is gone', (cancel: Element) => cancel.remove()],
   ['slid out of the page', (cancel: Element) => cancel.setAttribute('inert', '')],
+  ['scrolled away', (cancel: Element) => vi.spyOn(cancel, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, -300, 90, 44))],
 ])('the second half of a double tap does not press what came in place of the first, which %s', (_, take) => {
   const press = vi.fn();
   const behind = button(press);
   const cancel = button(() => take(cancel));
   fireEvent.click(cancel, { detail: 1 });
-  // Nor does a link lead away.
+  // Nor does a field take the focus, or a link lead away.
+  expect(fireEvent.mouseDown(behind, { detail: 2 })).toBe(false);
   expect(fireEvent.click(behind, { detail: 2 })).toBe(false);
   expect(press).not.toHaveBeenCalled();
 

@@ -27,8 +27,8 @@ export function DataActions() {
   const { toast } = useToast();
   const navigate = useNavigate();
   const excessTexts = (excess: readonly Excess[]) =>
-    excess.map(
-      ({ process, labelKey, count, limit }) => `${process}: ${t(labelKey)} ${count} ${count > limit ? '>' : '<'} ${limit}`,
+    excess.map(({ process, labelKey, count, limit }) =>
+      labelled(process, `${t(labelKey)} ${count} ${count > limit ? '>' : '<'} ${limit}`),
     );
   /** What was done, and which sessions were too large for that, or for a page to show everything. */
   const success = (done: string, excess: readonly Excess[]): Notice => [[done, ...excessTexts(excess)].join('. '), 'success'];

@@ -64,7 +64,7 @@ function TemplateGroup({ label, templates, ...entry }: TemplateEntryProps & { la
       </button>
       {open && (
         // On a phone a row to swipe, in which the next template peeks in.
-        <ul className="-mx-3 -mt-1 flex snap-x scroll-px-3 gap-2 overflow-x-auto px-3 pt-1 pb-2 sm:grid sm:grid-cols-2">
+        <ul className="-mx-3 -mt-1 flex snap-x scroll-px-3 gap-2 overflow-x-auto overscroll-x-contain px-3 pt-1 pb-2 sm:grid sm:grid-cols-2">
           {templates.map((template) => (
             <TemplateEntry key={template.id} template={template} {...entry} />
           ))}
