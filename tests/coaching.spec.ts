@@ -186,6 +186,10 @@ test('a half-written coaching outlasts the way to its recording and a reload, an
 
   await button(page, 'Abbrechen').click();
   await expect(answer).toBeHidden();
+  // What is offered back leaves the button free that begins another one.
+  await button(page, '+ Neues Coaching').click();
+  const [begin, offer] = [await button(page, 'Los geht’s').boundingBox(), await button(page, 'Wiederherstellen').boundingBox()];
+  expect((offer?.y ?? 0) + (offer?.height ?? 0)).toBeLessThan(begin?.y ?? 0);
   await button(page, 'Wiederherstellen').click();
   await expect(answer).toHaveValue('Werkzeug fehlt');
   await button(page, 'Abbrechen').click();

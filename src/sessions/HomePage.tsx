@@ -66,7 +66,7 @@ export function SessionsHomePage() {
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
         <h1 className="flex-1 text-xl font-bold">{ownWord('Sessions', 'common:nav.sessions')}</h1>
         <DataActions />
-        <div className="start-bar">
+        <div data-leads-on className="start-bar">
           <button
             type="button"
             onClick={onFirstTap(toggleForm)}

@@ -71,6 +71,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
         ))}
       </RegionContext>
       {/* More than three would cover a phone's page: the earlier ones show again when a later one goes. */}
+      {/* What leads on at the lower edge stays free, also where it comes later. */}
       {/* Outside the page: a dialog over the page makes that unreachable, but not what is told about the dialog. */}
       {createPortal(
         <div
@@ -78,7 +79,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
           role="status"
           aria-live="polite"
           aria-atomic="true"
-          className="pointer-events-none fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 data-[edge=top]:top-[calc(0.5rem+env(safe-area-inset-top))] data-[edge=top]:bottom-auto nav:bottom-6 [&>:nth-last-child(n+4)]:hidden print:hidden"
+          className="pointer-events-none fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 [body:has([data-leads-on])_&]:mb-14 data-[edge=top]:top-[calc(0.5rem+env(safe-area-inset-top))] data-[edge=top]:bottom-auto nav:bottom-6 [&>:nth-last-child(n+4)]:hidden print:hidden"
         />,
         document.body,
       )}
