@@ -104,7 +104,7 @@ async function storeFullSession(): Promise<{ session: Session; steps: Step[] }> 
   const workflowId = await db.workflows.add({ name: 'Linie', description: '', ...stamps });
   const block = { workflowId, notes: '', ...stamps };
   await db.flowBlocks.bulkAdd([
-    { ...block, type: 'custom', name: 'Schluss', mudaTypes: [...MUDA_TYPES], sortOrder: 4 },
+    { ...block, type: 'custom', customTypeName: 'Lack', name: 'Schluss', mudaTypes: [...MUDA_TYPES], sortOrder: 4 },
     { ...block, type: 'inspection', name: 'Prüfen', cycleTimeSec: 30, mudaTypes: [], sortOrder: 1, linkedSessionId: id },
     ...FLOW_BLOCK_TYPES.map((type) => ({ ...block, type, name: 'Mitte', mudaTypes: [], sortOrder: 2 })),
   ]);
@@ -153,7 +153,7 @@ test.each(SUPPORTED_LANGUAGES)('a workbook written in $nameEn comes back with ev
   expect(blocks).toMatchObject([
     { type: 'inspection', name: 'Prüfen', cycleTimeSec: 30, mudaTypes: [], sortOrder: 0 },
     ...FLOW_BLOCK_TYPES.map((type, i) => ({ type, name: 'Mitte', mudaTypes: [], sortOrder: i + 1 })),
-    { type: 'custom', name: 'Schluss', mudaTypes: MUDA_TYPES },
+    { type: 'custom', customTypeName: 'Lack', name: 'Schluss', mudaTypes: MUDA_TYPES },
   ]);
   const edges = await db.flowEdges.toArray();
   expect(edges).toMatchObject(blocks.slice(1).map(({ id }, i) => ({ sourceBlockId: blocks[i]?.id, targetBlockId: id })));
@@ -174,6 +174,7 @@ test('the largest figures that fields take come back from a workbook, and larger
     'batchSize',
     'operators',
     'estimatedTimeSec',
+    'costEur',
   ]);
   await db.reflections.toCollection().modify({ kpis });
   await db.flowBlocks.toCollection().modify(blockFigures);

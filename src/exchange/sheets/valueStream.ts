@@ -6,19 +6,9 @@ import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 import { mudaTypeLabel, readMudaType } from './muda';
 
-/** What the sheet leaves out: links, places on the canvas and what a file of this kind never held. */
+/** What the sheet leaves out: links and places on the canvas. */
 type Unwritten =
-  | 'id'
-  | 'workflowId'
-  | 'customTypeName'
-  | 'posX'
-  | 'posY'
-  | 'costEur'
-  | 'linkedSessionId'
-  | 'childWorkflowId'
-  | 'sortOrder'
-  | 'createdAt'
-  | 'updatedAt';
+  'id' | 'workflowId' | 'posX' | 'posY' | 'linkedSessionId' | 'childWorkflowId' | 'sortOrder' | 'createdAt' | 'updatedAt';
 
 const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
   // The order of the rows counts, whatever number they carry.
@@ -59,6 +49,13 @@ const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
     unit: 's',
     width: 16,
     read: (cell) => numberIn(cell),
+  },
+  costEur: { label: 'workflow:block.cost', german: 'Kosten (€)', width: 12, read: (cell) => numberIn(cell) },
+  customTypeName: {
+    label: 'workflow:block.customTypeName',
+    german: 'Eigener Typ-Name',
+    width: 20,
+    read: (cell) => importText(cell) || undefined,
   },
 };
 
