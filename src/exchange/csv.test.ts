@@ -32,6 +32,7 @@ test('what other programs write is read too', () => {
     ['a', '', 'b; c'],
     ['d; e', '1', ''],
   ]);
+  expect(parseCsv('a,, b;;1')).toEqual([['a,, b', '', '1']]);
   expect(parseCsv('a;"b')).toEqual([['a', '"b']]);
   expect(decodeCsv(Uint8Array.of(0xef, 0xbb, 0xbf, 0xc3, 0xbc))).toBe('ü');
   expect(decodeCsv(Uint8Array.of(0xfc))).toBe('ü');

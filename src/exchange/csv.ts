@@ -23,9 +23,10 @@ function toField(cell: Cell): string {
   return /[;"\n\r]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
-/** Texts may hold semicolons where commas separate, but no two commas stand together unless a field between them is empty. */
+/** Texts may hold either sign. Empty fields tell: two of the sign that separates stand together there. */
 function separatorOf(text: string): string {
-  return text.includes(',,') || !text.includes(';') ? ',' : ';';
+  const emptyFields = (separator: string) => text.split(separator.repeat(2)).length;
+  return emptyFields(',') > emptyFields(';') || !text.includes(';') ? ',' : ';';
 }
 
 /** The fields of the text as they stand: a day, "007" and "1-2" are no numbers. Blank lines are empty rows. */
