@@ -12,7 +12,7 @@ import { inOrder, type RunWriter, recoverLaps, startRun } from './writer';
 
 vi.mock('../lib/drawn', () => ({ drawn: () => Promise.resolve() }));
 
-const SEQUENCES = Number(process.env.SEQUENCES ?? 40);
+const SEQUENCES = Number(process.env.SEQUENCES ?? 200);
 const FIRST_SEED = Number(process.env.SEED ?? 1);
 const LENGTH = 25;
 
@@ -50,7 +50,9 @@ async function play(seed: number): Promise<string[]> {
   let recording = 0;
   /** The last lap of a run that was not ended, and what was still to come then. */
   let last: { cycle: number; toCome: number[] } | undefined;
-  let offers: { taken: TakenSteps; laps: TakenLap[] }[] = [];
+  /** How often GO, a reset or a template has ended what was on offer. */
+  let ended = 0;
+  let offers: { taken: TakenSteps; laps: TakenLap[]; ended: number; since: number }[] = [];
 
   const pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(random() * list.length)];
   const at = (stepId: number, cycle: number) => (lap: TakenLap) =>
@@ -82,7 +84,7 @@ async function play(seed: number): Promise<string[]> {
   };
   const take = (taken: TakenSteps) => {
     const gone = (lap: TakenLap) => taken.steps.some(({ id }) => id === lap.stepId);
-    if (taken.steps.length > 0) offers.push({ taken, laps: laps.filter(gone) });
+    if (taken.steps.length > 0) offers.push({ taken, laps: laps.filter(gone), ended, since: done.length });
     laps = laps.filter((lap) => !gone(lap));
   };
 
@@ -93,6 +95,7 @@ async function play(seed: number): Promise<string[]> {
       writer = startRun(1, { onLapLost: () => done.push('LOST'), onOver: () => send({ type: 'softReset' }) });
       dropBrokenCycle(false);
       recording++;
+      ended++;
       send({ type: 'go', now });
     },
     tap: () => {
@@ -131,13 +134,17 @@ async function play(seed: number): Promise<string[]> {
       const offer = pick(offers);
       if (!offer) return;
       offers = offers.filter((other) => other !== offer);
-      // It is refused once another recording has begun.
-      await putBack(1, offer.taken).then(
-        () => laps.push(...offer.laps),
-        () => {},
+      const isBack = await putBack(1, offer.taken).then(
+        () => true,
+        () => false,
       );
+      if (isBack) laps.push(...offer.laps);
+      // A time that was taken of a step alone may have begun another recording, too.
+      const mayBeOver = offer.ended < ended || done.slice(offer.since).includes('measure');
+      if (isBack ? offer.ended < ended : !mayBeOver) done.push('LOST');
     },
     template: async () => {
+      ended++;
       take(
         await replaceSteps(
           1,
@@ -147,6 +154,7 @@ async function play(seed: number): Promise<string[]> {
       last = undefined;
     },
     resetAll: async () => {
+      ended++;
       await inOrder(() => resetMeasurements(1));
       laps = laps.filter((lap) => lap.recording !== recording);
       last = undefined;
