@@ -96,6 +96,7 @@ describe('what another window enters', () => {
   const own = opened(withTimes([10, 20, 30]));
   const lap: VisitEvent = { type: 'lap', step: 2, cycle: 0, deltaMs: 31_000 };
   const running: VisitEvent = { type: 'progress', progress: { ...NO_PROGRESS, running: true } };
+  const unsaved: VisitEvent = { type: 'progress', progress: { ...NO_PROGRESS, cycles: [{ steps: [], totalMs: 61_000 }] } };
   const elsewhere = (montageSchritte: number[]): VisitEvent => ({
     type: 'elsewhere',
     state: withTimes(montageSchritte, setField('ist', 'bedarfProTag', 333)(EMPTY_CALC_STATE)),
@@ -107,6 +108,7 @@ describe('what another window enters', () => {
     ['a step removed while they are', [lap, running], [10, 31], { steps: [10, 20, 31], lapOfStep: 2 }],
     ['other steps after they were', [lap], [1, 2, 3, 4], { steps: [1, 2, 3, 4] }],
     ['other steps while they are', [lap, running], [1, 2, 3, 4], { steps: [10, 20, 31], lapOfStep: 2 }],
+    ['other steps before they are saved', [lap, unsaved], [1, 2, 3, 4], { steps: [10, 20, 31], lapOfStep: 2 }],
   ])('holds here too, and laps stay with their steps: %s', (_, before, theirs, { steps, lapOfStep = -1 }) => {
     const visit = visitAfter(own, ...before, elsewhere(theirs));
     expect([times(visit), visit.state.ist.bedarfProTag]).toEqual([steps, 333]);

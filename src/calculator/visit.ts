@@ -61,9 +61,14 @@ function startedOver(visit: Visit): Visit {
   return { ...visit, laps: NO_LAPS, progress: NO_PROGRESS, revision: visit.revision + 1 };
 }
 
+/** Whether a recording runs or waits to be saved. */
+function isRecorded({ progress }: Visit): boolean {
+  return progress.running || progress.cycles.length > 0;
+}
+
 /** Whether this window holds measurements that stand nowhere else. */
-function holdsLaps({ laps, progress }: Visit): boolean {
-  return progress.running || progress.cycles.length > 0 || hasLaps(laps);
+function holdsLaps(visit: Visit): boolean {
+  return isRecorded(visit) || hasLaps(visit.laps);
 }
 
 function withEntry(visit: Visit, edit: CalcEdit): Visit {
@@ -108,8 +113,8 @@ function withMeasured(inputs: CalcInputs, figures: RecordingFigures): CalcInputs
 }
 
 /**
- * What another window entered holds here too. Only a recorder that runs keeps the steps that it began with; laps taken
- * before follow their steps or end with them.
+ * What another window entered holds here too. Only a recording that runs or is not saved yet keeps the steps that it
+ * began with; laps taken one by one follow their steps or end with them.
  */
 function withOtherWindow(visit: Visit, { state, recording }: Pick<Visit, 'state' | 'recording'>): Visit {
   // A recording just linked there is taken over there.
@@ -119,7 +124,7 @@ function withOtherWindow(visit: Visit, { state, recording }: Pick<Visit, 'state'
   const changed = own.findIndex((time, step) => time !== theirs[step]);
   const isRelinked = state.linkedSessionId !== visit.state.linkedSessionId;
   if (!isRelinked && (theirs.length === own.length || changed < 0)) return next;
-  if (visit.progress.running) return { ...next, state: putBackMontage(visit.state)(state) };
+  if (isRecorded(visit)) return { ...next, state: putBackMontage(visit.state)(state) };
   const isRemoval = theirs.length === own.length - 1 && own.slice(changed + 1).every((time, i) => time === theirs[changed + i]);
   return { ...next, laps: isRemoval && !isRelinked ? withoutStep(visit.laps, changed) : NO_LAPS };
 }
