@@ -18,6 +18,8 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   await expect(page.getByRole('heading', { name: 'Demo: Produktionslinie' })).toBeVisible();
   await expect(page.getByText('0,8 %')).toBeVisible();
 
+  // Near the window's edge the page would scroll along.
+  await block(page, 'Montage').evaluate((card) => card.scrollIntoView({ block: 'center' }));
   const from = await lineTo(page, 'Montage');
   await page.mouse.move(from.x, from.y);
   await page.mouse.down();

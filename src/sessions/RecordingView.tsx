@@ -143,6 +143,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   );
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
     followList();
+    withdraw();
     const added = names.map((name, nr) => newStep(sessionId, nr, name));
     await change(steps, added, async () => offerBack(await replaceSteps(sessionId, added)));
     closeTemplates();

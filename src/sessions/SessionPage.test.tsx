@@ -120,7 +120,9 @@ test('what a template replaced can be brought back, and nothing that went before
   await screen.findByRole('button', { name: 'actions.restore' });
   const names = async () => (await readSteps(1)).map(({ name }) => name);
   fireEvent.click(await screen.findByText('Milling'));
-  await vi.waitFor(async () => expect(await names()).toEqual(['Clamp']));
+  expect(screen.queryByRole('button', { name: 'actions.restore' })).toBeNull();
+  await screen.findByRole('button', { name: 'actions.restore' });
+  expect(await names()).toEqual(['Clamp']);
   await press('actions.restore');
   await vi.waitFor(async () => expect(await names()).toEqual(['S1', 'S2']));
   expect(screen.queryByRole('button', { name: 'actions.restore' })).toBeNull();
