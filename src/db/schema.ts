@@ -1,4 +1,4 @@
-import Dexie, { type EntityTable, type Table } from 'dexie';
+import Dexie, { type DBCore, type EntityTable, type Table } from 'dexie';
 import { BACKUP_TABLES, soundRecord } from './recordShape';
 import type {
   AuditEntry,
@@ -32,6 +32,20 @@ import {
   upgradeUnlisted,
 } from './upgrades';
 
+// What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
+// before: the library's cache would, and keep a hole in every list for a record that the disk refused.
+const OPTIONS = { chromeTransactionDurability: 'strict', cache: 'disabled' } as const;
+
+/**
+ * Lets one transaction write at a time. Browsers allow several, to different tables; but killed in the middle of two, Chromium
+ * finds the database damaged at the next start and throws all of it away. This table is part of each.
+ */
+const oneWriter = (core: DBCore): DBCore => ({
+  ...core,
+  transaction: (tables, mode, options) =>
+    core.transaction(mode === 'readwrite' ? [...new Set([...tables, 'runs'])] : tables, mode, options),
+});
+
 export class QuorvantaDb extends Dexie {
   declare sessions: EntityTable<Session, 'id'>;
   declare steps: EntityTable<Step, 'id'>;
@@ -49,13 +63,11 @@ export class QuorvantaDb extends Dexie {
   declare autosaveHandles: Table<AutosaveHandle, number>;
   declare sessionArrivals: Table<SessionArrival, number>;
   declare runs: Table<Run, number>;
-  declare earlyLaps: Table<Lap, number>;
   declare coachingDrafts: Table<CoachingDraft, string>;
 
   constructor(name = 'dada-db') {
-    // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
-    // before: the library's cache would, and keep a hole in every list for a record that the disk refused.
-    super(name, { chromeTransactionDurability: 'strict', cache: 'disabled' });
+    super(name, OPTIONS);
+    this.use({ stack: 'dbcore', name: 'oneWriter', create: oneWriter });
     // One line for each version that devices may hold. 12, 17 and 19 changed nothing; their numbers are taken all the same.
     this.version(1).stores({
       sessions: '++id, aufnahmedatum, prozess, createdAt',
@@ -90,7 +102,7 @@ export class QuorvantaDb extends Dexie {
     this.version(21).upgrade(upgradeUnlisted);
     this.version(22).stores({ runs: 'sessionId', earlyLaps: '++, run' });
     this.version(23)
-      .stores({ coachingDrafts: 'id, sessionId' })
+      .stores({ coachingDrafts: 'id, sessionId', earlyLaps: null })
       .upgrade(async (tx) => {
         await upgradeUndragged(tx);
         await upgradeRuns(tx);
@@ -100,5 +112,10 @@ export class QuorvantaDb extends Dexie {
   }
 }
 
-/** The one database of the application; it opens on first use. */
+/** The one database of all records; it opens on first use. */
 export const db = new QuorvantaDb();
+
+const waiting = new Dexie('dada-waiting', OPTIONS);
+waiting.version(1).stores({ earlyLaps: '++' });
+/** Laps that are held up on their way into their steps. In a database of their own they wait for no other write. */
+export const earlyLaps: Table<Lap, number> = waiting.table('earlyLaps');

@@ -128,6 +128,6 @@ test('version 22: a run tells which steps were still to come in its last cycle',
 test('a new store opens empty and links nothing', async () => {
   const db = new QuorvantaDb('new-store');
   await db.open();
-  expect(db.tables).toHaveLength(18);
+  expect(db.tables).toHaveLength(17);
   expect(readText(STORAGE_KEYS.calcLinkedSession)).toBeNull();
 });

@@ -1,7 +1,7 @@
 import Dexie from 'dexie';
 import { logAudit } from '../db/audit';
 import { BACKUP_TABLES, type BackupTable, incomingRecords, isRecord } from '../db/recordShape';
-import { db } from '../db/schema';
+import { db, earlyLaps } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { recordOf } from '../lib/records';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
@@ -147,7 +147,8 @@ export async function restoreBackup(
     await logAudit('session', 0, 'create', null, done);
     return { sessions: stored.length, steps, snapshots, auditEntries };
   });
-  // So are texts that are noted.
+  // So are laps and texts that are noted.
+  await earlyLaps.clear().catch(() => {});
   for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
   return counts;
 }

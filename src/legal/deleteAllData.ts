@@ -1,4 +1,4 @@
-import { db } from '../db/schema';
+import { db, earlyLaps } from '../db/schema';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 
 const CLEARED_STORAGE_KEYS = [
@@ -11,6 +11,7 @@ export async function deleteAllData(): Promise<void> {
   await db.transaction('rw', db.tables, async () => {
     for (const table of db.tables) await table.clear();
   });
+  await earlyLaps.clear();
   const keys = [...CLEARED_STORAGE_KEYS, ...keysFrom(STORAGE_KEYS.coachingDraft)];
   for (const key of keys) if (!removeKey(key)) throw new Error(`Could not remove ${key}`);
 }

@@ -1,5 +1,5 @@
 import { beginMissedRun, storeLaps } from '../db/runs';
-import { db } from '../db/schema';
+import { earlyLaps } from '../db/schema';
 import type { Lap } from '../db/types';
 import { readJson, readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 
@@ -20,7 +20,7 @@ const HELD_UP_MS = 200;
 
 /**
  * The key-value store takes seconds to reach the disk. Where the steps are held up for as long, by a large recording that is
- * being archived or a backup, laps go to a table of their own, which waits for nobody.
+ * being archived or a backup, laps go to a database of their own, which waits for nobody.
  */
 const aside = new Map<Lap, Promise<number>>();
 
@@ -28,7 +28,7 @@ export function noteLap(lap: Lap): void {
   note([...unstored, lap]);
   const putAside = () => {
     if (!unstored.includes(lap)) return;
-    const key = Promise.resolve(db.earlyLaps.add(lap));
+    const key = Promise.resolve(earlyLaps.add(lap));
     key.catch(() => {});
     aside.set(lap, key);
   };
@@ -42,7 +42,7 @@ export function strikeLaps(laps: readonly Lap[]): void {
   for (const lap of laps) {
     const key = aside.get(lap);
     aside.delete(lap);
-    key?.then((stored) => db.earlyLaps.delete(stored)).catch(() => {});
+    key?.then((stored) => earlyLaps.delete(stored)).catch(() => {});
   }
 }
 
@@ -60,7 +60,7 @@ export async function storeNotedLaps(beginning?: string): Promise<void> {
   const before = readText(STORAGE_KEYS.unstoredLaps);
   const noted = readJson(STORAGE_KEYS.unstoredLaps);
   const early = new Map<number, Lap>();
-  await db.earlyLaps.each((lap, { primaryKey }) => void early.set(primaryKey, lap)).catch(() => {});
+  await earlyLaps.each((lap, { primaryKey }) => void early.set(primaryKey, lap)).catch(() => {});
   let allStored = true;
   for (const lap of [...early.values(), ...(Array.isArray(noted) ? noted : [])].filter(isLap)) {
     if (lap.run === beginning) continue;
@@ -73,6 +73,6 @@ export async function storeNotedLaps(beginning?: string): Promise<void> {
   }
   if (!allStored) return;
   const left = [...early].filter(([, { run }]) => run !== beginning).map(([key]) => key);
-  if (left.length > 0) await db.earlyLaps.bulkDelete(left).catch(() => {});
+  if (left.length > 0) await earlyLaps.bulkDelete(left).catch(() => {});
   if (readText(STORAGE_KEYS.unstoredLaps) === before) note(unstored.filter(({ run }) => run === beginning));
 }

@@ -3,7 +3,7 @@ import Dexie from 'dexie';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { resetMeasurements, storeLaps } from '../db/runs';
-import { db } from '../db/schema';
+import { db, earlyLaps } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
 import type { MeasurementSlots } from '../db/types';
@@ -49,7 +49,7 @@ function go(options: Partial<Parameters<typeof startRun>[1]> = {}) {
 
 beforeEach(async () => {
   localStorage.clear();
-  await Promise.all(db.tables.map((table) => table.clear()));
+  await Promise.all([...db.tables, earlyLaps].map((table) => table.clear()));
 });
 
 test.each([
@@ -165,7 +165,7 @@ test('a lap is noted until it is stored, and one that a closed page left is stor
 
 test.each([
   ['in the key-value store', (notes: string) => localStorage.setItem(NOTES, notes)],
-  ['in the database alone, since the browser was killed', (notes: string) => db.earlyLaps.bulkAdd(JSON.parse(notes))],
+  ['in the database alone, since the browser was killed', (notes: string) => earlyLaps.bulkAdd(JSON.parse(notes))],
 ])('laps taken before their run was stored are found %s, and the recording before them is archived', async (_, leave) => {
   const seedOld = (ids: number[]) =>
     db.steps.bulkAdd(ids.map((id, nr) => ({ id, sessionId: 1, nr, name: '', measurements: slots(['1,2', '3,4'][nr] ?? '') })));
@@ -173,11 +173,11 @@ test.each([
   const run = startRun(1, { onLapLost: vi.fn(), onOver: vi.fn() });
   const laps = [1, 2].map((stepId) => run.lap({ stepId, cycle: 0, deltaMs: stepId * 10, toCome: stepId === 1 ? [2] : [] }));
   const notes = localStorage.getItem(NOTES) ?? '';
-  await vi.waitFor(async () => expect(await db.earlyLaps.toArray()).toEqual(JSON.parse(notes)));
+  await vi.waitFor(async () => expect(await earlyLaps.toArray()).toEqual(JSON.parse(notes)));
   await Promise.all(laps);
   const whole = await stored();
   expect(whole).toEqual({ current: ['10,-', '20,-'], archived: ['1,2', '3,4'] });
-  await vi.waitFor(async () => expect(await db.earlyLaps.count()).toBe(0));
+  await vi.waitFor(async () => expect(await earlyLaps.count()).toBe(0));
 
   // As a page leaves the database that is closed in that moment.
   await Promise.all([db.steps, db.runs].map((table) => table.clear()));
@@ -186,7 +186,7 @@ test.each([
     await leave(notes);
     await recoverLaps();
     expect(await stored()).toEqual(whole);
-    expect([localStorage.getItem(NOTES), await db.earlyLaps.count()]).toEqual([null, 0]);
+    expect([localStorage.getItem(NOTES), await earlyLaps.count()]).toEqual([null, 0]);
   }
   await go().begun;
   await leave(notes);
@@ -198,7 +198,7 @@ test('so are those of a session whose first steps were still on their way', asyn
   await db.sessions.add({ id: 1, prozess: 'Press' } as never);
   const early = { sessionId: 1, run: '7 killed', cycle: 0, isEarly: true };
   const laps = [3, 4].map((stepId) => ({ ...early, stepId, deltaMs: stepId, toCome: [4, 5].filter((id) => id > stepId) }));
-  await db.earlyLaps.bulkAdd(laps);
+  await earlyLaps.bulkAdd(laps);
   await recoverLaps();
   expect((await stored()).current).toEqual(['3,-,-,-,-', '4,-,-,-,-', '-,-,-,-,-']);
 });
@@ -231,7 +231,7 @@ test('laps that a busy database holds up are in a table that waits for nobody, u
   });
   const other = db.transaction('rw', db.steps, () => Dexie.waitFor(busy));
   const laps = run.lap(2);
-  const heldUp = async () => (await db.earlyLaps.toArray()).map(({ deltaMs }) => deltaMs);
+  const heldUp = async () => (await earlyLaps.toArray()).map(({ deltaMs }) => deltaMs);
   await vi.waitFor(async () => expect(await heldUp()).toEqual([2, 3]));
   release();
   await Promise.all([other, laps]);
