@@ -26,6 +26,7 @@ import {
   upgradeCalculatorFlag,
   upgradeCalculatorLink,
   upgradeCoach,
+  upgradeEarlyLaps,
   upgradeOrphanSteps,
   upgradeRuns,
   upgradeUndragged,
@@ -106,6 +107,7 @@ export class QuorvantaDb extends Dexie {
       .upgrade(async (tx) => {
         await upgradeUndragged(tx);
         await upgradeRuns(tx);
+        await upgradeEarlyLaps(tx);
       });
     // Whatever reads a record, a screen or an operation, gets it in a shape that it can work with.
     for (const name of BACKUP_TABLES) this.table(name).hook('reading', (record) => soundRecord(name, record));

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import Dexie from 'dexie';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { readText, STORAGE_KEYS } from '../lib/storage';
+import { readJson, readText, STORAGE_KEYS } from '../lib/storage';
 import { QuorvantaDb } from './schema';
 
 const OLD_TABLES = {
@@ -11,22 +11,21 @@ const OLD_TABLES = {
   auditLog: '++id, entityType, entityId, action, timestamp',
 };
 
+/** Only stores that hold records of these have them. */
+const LATER_TABLES = { flowBlocks: '++id', runs: 'sessionId', earlyLaps: '++' };
+
 let count = 0;
 
 /** Writes a store as an older version left it, then opens it with the present schema. */
 async function upgraded(
   version: number,
-  records: { sessions: object[]; steps?: object[]; auditLog?: object[]; flowBlocks?: object[]; runs?: object[] },
+  records: { sessions: object[] } & Partial<Record<'steps' | 'auditLog' | keyof typeof LATER_TABLES, object[]>>,
 ) {
   const name = `stored-${++count}`;
   const old = new Dexie(name);
-  const laterTables = { ...(records.flowBlocks && { flowBlocks: '++id' }), ...(records.runs && { runs: 'sessionId' }) };
-  old.version(version).stores({ ...OLD_TABLES, ...laterTables });
-  await old.table('sessions').bulkAdd(records.sessions);
-  await old.table('steps').bulkAdd(records.steps ?? []);
-  await old.table('auditLog').bulkAdd(records.auditLog ?? []);
-  if (records.flowBlocks) await old.table('flowBlocks').bulkAdd(records.flowBlocks);
-  if (records.runs) await old.table('runs').bulkAdd(records.runs);
+  const laterTables = Object.entries(LATER_TABLES).filter(([table]) => table in records);
+  old.version(version).stores({ ...OLD_TABLES, ...Object.fromEntries(laterTables) });
+  for (const [table, stored] of Object.entries(records)) await old.table(table).bulkAdd(stored);
   old.close();
   const db = new QuorvantaDb(name);
   await db.open();
@@ -123,6 +122,11 @@ test('version 22: a run tells which steps were still to come in its last cycle',
     { sessionId: 2, key: 'x', cycle: 1, toCome: [] },
     { sessionId: 3, key: 'x', cycle: 1 },
   ]);
+});
+
+test('version 22: laps that a killed browser left on their way are noted', async () => {
+  await upgraded(22, { sessions: [], earlyLaps: [{ stepId: 1 }, { stepId: 2 }] });
+  expect(readJson(STORAGE_KEYS.unstoredLaps)).toEqual([{ stepId: 1 }, { stepId: 2 }]);
 });
 
 test('a new store opens empty and links nothing', async () => {

@@ -1,5 +1,5 @@
 import type { Transaction } from 'dexie';
-import { STORAGE_KEYS, writeText } from '../lib/storage';
+import { readJson, STORAGE_KEYS, writeJson, writeText } from '../lib/storage';
 import { soundRecord } from './recordShape';
 import type { AuditEntry, Run } from './types';
 
@@ -125,4 +125,11 @@ export async function upgradeRuns(tx: Transaction) {
     if (open) run.toCome = steps.filter((id) => !open.includes(id));
     await tx.table('runs').put(run);
   }
+}
+
+/** Laps that were held up once waited in a table of their own. What a killed browser left there goes to the noted ones. */
+export async function upgradeEarlyLaps(tx: Transaction) {
+  const left: Stored[] = await tx.table('earlyLaps').toArray();
+  const noted = readJson(STORAGE_KEYS.unstoredLaps);
+  if (left.length > 0) writeJson(STORAGE_KEYS.unstoredLaps, [...left, ...(Array.isArray(noted) ? noted : [])]);
 }
