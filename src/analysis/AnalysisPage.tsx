@@ -13,6 +13,7 @@ import { shownSteps } from '../recorder/stepNames';
 import { Spinner } from '../ui/Spinner';
 import { useDrawnParts } from '../ui/useDrawnParts';
 import { useFailureToast } from '../ui/useFailureToast';
+import { useReorder } from '../ui/useReorder';
 import { WorkflowPanel } from '../workflows/WorkflowPanel';
 import { BottleneckSection } from './BottleneckSection';
 import { MethodCatalogSection } from './MethodCatalogSection';
@@ -56,12 +57,11 @@ export function AnalysisPage() {
   const charts = useDbQuery(async () => (sessionId ? readChartConfigs(sessionId) : undefined), [sessionId]);
   const [recording, setRecording] = useState<number | null>(null);
   const [customising, setCustomising] = useState(false);
-  const [dragged, setDragged] = useState<AnalysisSectionId | null>(null);
-  const [target, setTarget] = useState<AnalysisSectionId | null>(null);
   const [dialog, setDialog] = useState<{ existing?: ChartConfig } | null>(null);
 
   const chartIds = useMemo(() => charts?.map(({ id }) => id), [charts]);
   const { layout, toggleCollapsed, toggleHidden, toggleWidth, move } = useSectionLayout(chartIds);
+  const { taken, under, dragging } = useReorder(move);
   const [chartSaves, setChartSaves] = useState(0);
   const calcState = useLinkedCalcState(sessionId);
 
@@ -172,10 +172,6 @@ export function AnalysisPage() {
     hasData: begun ? sessions.length > 0 && hasData : undefined,
   });
   const drawnCards = useDrawnParts(shown.length, CARDS_IN_WINDOW);
-  const endDrag = () => {
-    setDragged(null);
-    setTarget(null);
-  };
 
   return (
     <div className="flex flex-col gap-4">
@@ -241,15 +237,9 @@ export function AnalysisPage() {
                       onHide: () => toggleHidden(id),
                       onMoveUp: above ? () => move(id, above) : undefined,
                       onMoveDown: below ? () => move(id, below) : undefined,
-                      isDragged: dragged === id,
-                      isTarget: target === id && dragged !== null,
-                      onDragStart: () => setDragged(id),
-                      onDragOver: () => setTarget(id),
-                      onDrop: () => {
-                        if (dragged) move(dragged, id);
-                        endDrag();
-                      },
-                      onDragEnd: endDrag,
+                      isDragged: taken === id,
+                      isTarget: under === id,
+                      dragging: dragging(id),
                     }
                   : undefined
               }

@@ -1,7 +1,8 @@
 import { IconArrowDown, IconArrowUp, IconChevronRight, IconColumns, IconEyeOff, IconGripVertical } from '@tabler/icons-react';
-import type { DragEvent, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { IconButton } from '../ui/IconButton';
+import type { DragHandlers } from '../ui/useReorder';
 
 interface SectionCardProps {
   label: string;
@@ -16,10 +17,7 @@ interface SectionCardProps {
     onMoveDown?: () => void;
     isDragged: boolean;
     isTarget: boolean;
-    onDragStart: () => void;
-    onDragOver: () => void;
-    onDrop: () => void;
-    onDragEnd: () => void;
+    dragging: DragHandlers;
   };
   children: ReactNode;
 }
@@ -31,7 +29,7 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
     <section
       aria-label={label}
       draggable={customise !== undefined}
-      {...(customise && dragHandlers(customise, label))}
+      {...customise?.dragging}
       className={`card min-w-0 ${isHalf ? '' : 'md:col-span-2'} ${ring ?? ''} ${customise ? 'cursor-grab' : ''} ${customise?.isDragged ? 'opacity-50' : ''}`}
     >
       {customise ? (
@@ -76,26 +74,4 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
       {!isCollapsed && <div className="px-4 pt-1 pb-4">{children}</div>}
     </section>
   );
-}
-
-/** Only a drag that began on the card itself moves it, not that of a link, a picture, a text or a block inside. */
-function dragHandlers({ onDragStart, onDragOver, onDrop, onDragEnd }: NonNullable<SectionCardProps['customise']>, label: string) {
-  return {
-    onDragStart: (event: DragEvent) => {
-      if (event.target !== event.currentTarget) return;
-      event.dataTransfer.effectAllowed = 'move';
-      // Some browsers drag nothing that carries no data.
-      event.dataTransfer.setData('text/plain', label);
-      onDragStart();
-    },
-    onDragOver: (event: DragEvent) => {
-      event.preventDefault();
-      onDragOver();
-    },
-    onDrop: (event: DragEvent) => {
-      event.preventDefault();
-      onDrop();
-    },
-    onDragEnd,
-  };
 }

@@ -29,16 +29,9 @@ export function StepRow(props: StepRowProps) {
       ref={row}
       className={`flex min-w-0 flex-1 items-center gap-1 rounded-control border-2 ${rowLook(props)}`}
       draggable={canReorder && !typing}
-      onDragStart={(event) => {
-        // Some browsers drag nothing that carries no data.
-        event.dataTransfer.setData('text/plain', step.name);
-        props.onDragStart?.();
-      }}
+      onDragStart={canReorder ? props.onDragStart : undefined}
       onDragOver={canReorder ? props.onDragOver : undefined}
-      onDrop={(event) => {
-        event.preventDefault();
-        if (canReorder) props.onDrop?.();
-      }}
+      onDrop={canReorder ? props.onDrop : undefined}
       onDragEnd={props.onDragEnd}
       onFocus={({ target }) => setTyping(target instanceof HTMLInputElement)}
       onBlur={() => setTyping(false)}

@@ -1,5 +1,6 @@
-import type { DragEvent, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import type { Step } from '../db/types';
+import type { DragHandlers } from '../ui/useReorder';
 
 /** One step of one cycle; paused time is no part of it. */
 export interface RecordedLap {
@@ -67,7 +68,7 @@ export interface CycleSelectorProps {
   disabled?: boolean;
 }
 
-export interface StepRowProps {
+export interface StepRowProps extends DragHandlers {
   step: Step;
   currentCycle: number;
   /** The step's place in the list, from 1. */
@@ -85,10 +86,6 @@ export interface StepRowProps {
   /** An answer of false keeps the text in its field. */
   onNameChange: (text: string) => unknown;
   onDelete: () => void;
-  onDragStart?: () => void;
-  onDragOver?: (event: DragEvent) => void;
-  onDrop?: () => void;
-  onDragEnd?: () => void;
   /** A press on the handle, for gloves and screens that don't drag. */
   onHandlePress?: () => void;
 }

@@ -1,4 +1,4 @@
-import { type DragEvent, memo, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
+import { memo, type Ref, type RefObject, useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement, measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
@@ -8,6 +8,7 @@ import { StepRow } from '../recorder/StepRow';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
 import { useFailureToast } from '../ui/useFailureToast';
+import { type DragHandlers, useReorder } from '../ui/useReorder';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
 import { dropStep, renameStep } from './stepOperations';
 import { inOrder } from './writer';
@@ -42,15 +43,12 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const { sessionId, steps, currentCycle, runningStep, canMeasure, timing, onTiming, onAdd, onRemove, takeTyped } = props;
   const { t } = useTranslation('recording');
   const reportFailure = useFailureToast();
-  const [dragged, setDragged] = useState<number | null>(null);
-  const [dragOver, setDragOver] = useState<number | null>(null);
   const running = runningStep !== undefined;
-  useDragScroll(dragged !== null);
+  const { taken, under, dragging, press } = useReorder<number>((id, target) => {
+    dropStep(sessionId, id, target).catch(reportFailure);
+  });
+  useDragScroll(taken !== undefined);
 
-  const endDrag = () => {
-    setDragged(null);
-    setDragOver(null);
-  };
   const saveTiming = async (step: Step, deltaMs: number) => {
     onTiming(null);
     const chooseSlot = (slots: MeasurementSlots) => slotForSingleLap(slots, currentCycle);
@@ -66,17 +64,6 @@ export const StepList = memo(function StepList(props: StepListProps) {
     measure: (step, startedAt) => onTiming({ stepId: step.id, startedAt }),
     saveTiming,
     cancelTiming: () => onTiming(null),
-    dragStart: (step) => setDragged(step.id),
-    dragOver: (step, event) => {
-      event.preventDefault();
-      setDragOver(step.id);
-    },
-    drop: (step) => {
-      if (dragged !== null) dropStep(sessionId, dragged, step.id).catch(reportFailure);
-      endDrag();
-    },
-    dragEnd: endDrag,
-    pressHandle: (step) => (dragged === null ? setDragged(step.id) : actions.drop(step)),
   };
   const latest = useRef(actions);
   latest.current = actions;
@@ -92,12 +79,14 @@ export const StepList = memo(function StepList(props: StepListProps) {
             currentCycle={currentCycle}
             isCurrent={index === runningStep}
             canReorder={!running && !hasMeasurement(step.measurements)}
-            isDragOver={step.id === dragOver || step.id === dragged}
+            isDragOver={step.id === under || step.id === taken}
             locked={running}
             canMeasure={canMeasure}
             timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
             otherIsTimed={running || (timing !== null && timing.stepId !== step.id)}
             actions={latest}
+            dragging={dragging}
+            onPress={press}
           />
         ))}
       </ol>
@@ -122,12 +111,6 @@ interface StepActions {
   measure: (step: Step, startedAt: number) => void;
   saveTiming: (step: Step, deltaMs: number) => void;
   cancelTiming: () => void;
-  dragStart: (step: Step) => void;
-  dragOver: (step: Step, event: DragEvent) => void;
-  drop: (step: Step) => void;
-  dragEnd: () => void;
-  /** The first press takes a step, the second one names its new place. */
-  pressHandle: (step: Step) => void;
 }
 
 interface StepLineProps {
@@ -143,9 +126,12 @@ interface StepLineProps {
   otherIsTimed: boolean;
   /** In a reference, so that a lap redraws only the rows that it changes. */
   actions: RefObject<StepActions>;
+  dragging: (id: number) => DragHandlers;
+  onPress: (id: number) => void;
 }
 
-const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince, otherIsTimed, ...row }: StepLineProps) {
+const StepLine = memo(function StepLine(props: StepLineProps) {
+  const { step, actions, dragging, onPress, canMeasure, timedSince, otherIsTimed, ...row } = props;
   const { t } = useTranslation('recording');
   const elapsed = useElapsed(timedSince);
   return (
@@ -157,11 +143,8 @@ const StepLine = memo(function StepLine({ step, actions, canMeasure, timedSince,
         measureElapsedMs={elapsed}
         onNameChange={(name) => actions.current.rename(step, name)}
         onDelete={() => actions.current.remove(step)}
-        onDragStart={() => actions.current.dragStart(step)}
-        onDragOver={(event) => actions.current.dragOver(step, event)}
-        onDrop={() => actions.current.drop(step)}
-        onDragEnd={() => actions.current.dragEnd()}
-        onHandlePress={() => actions.current.pressHandle(step)}
+        {...dragging(step.id)}
+        onHandlePress={() => onPress(step.id)}
       >
         {canMeasure && (
           // A phone that is turned upright keeps the way to stop the clock.

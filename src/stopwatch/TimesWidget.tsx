@@ -1,6 +1,7 @@
 import { IconGripVertical } from '@tabler/icons-react';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { type DragHandlers, useReorder } from '../ui/useReorder';
 import { dropWidget, readWidgetOrder, type TimesWidgetId } from './widgetOrder';
 
 const NAMES: Record<TimesWidgetId, string> = {
@@ -15,33 +16,21 @@ interface TimesWidgetsProps {
   ordering: boolean;
 }
 
-/** The widgets in the user's order. In place of dragging, a press takes a widget up and a press on another one drops it there. */
+/** The widgets in the user's order. */
 export function TimesWidgets({ widgets, ordering }: TimesWidgetsProps) {
+  const { t } = useTranslation('recording');
   const [order, setOrder] = useState(readWidgetOrder);
-  const [taken, setTaken] = useState<TimesWidgetId>();
-  const [under, setUnder] = useState<TimesWidgetId>();
-
-  const letGo = () => {
-    setTaken(undefined);
-    setUnder(undefined);
-  };
-  const dropOn = (target: TimesWidgetId) => {
-    if (taken && taken !== target) setOrder(dropWidget(order, taken, target));
-    letGo();
-  };
+  const { taken, under, dragging, press } = useReorder<TimesWidgetId>((id, target) => setOrder(dropWidget(order, id, target)));
 
   return order.map((id) => (
     <TimesWidget
       key={id}
-      id={id}
+      name={t(NAMES[id])}
       ordering={ordering}
       taken={taken === id}
-      under={under === id && taken !== id}
-      onTake={() => setTaken(id)}
-      onOver={() => setUnder(id)}
-      onDrop={() => dropOn(id)}
-      onEnd={letGo}
-      onPress={() => (taken ? dropOn(id) : setTaken(id))}
+      under={under === id}
+      dragging={dragging(id)}
+      onPress={() => press(id)}
     >
       {widgets[id]}
     </TimesWidget>
@@ -49,46 +38,28 @@ export function TimesWidgets({ widgets, ordering }: TimesWidgetsProps) {
 }
 
 interface TimesWidgetProps {
-  id: TimesWidgetId;
+  name: string;
   ordering: boolean;
   taken: boolean;
   /** Another widget is dragged over this one. */
   under: boolean;
-  onTake: () => void;
-  onOver: () => void;
-  onDrop: () => void;
-  onEnd: () => void;
+  dragging: DragHandlers;
   onPress: () => void;
   children: ReactNode;
 }
 
-function TimesWidget({ id, ordering, taken, under, onTake, onOver, onDrop, onEnd, onPress, children }: TimesWidgetProps) {
-  const { t } = useTranslation('recording');
+function TimesWidget({ name, ordering, taken, under, dragging, onPress, children }: TimesWidgetProps) {
   const look = `${under ? 'border-accent bg-accent/10' : 'border-line'} ${taken ? 'opacity-50' : ''}`;
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: its button serves those who don't drag
     <div
       draggable={ordering}
-      onDragStart={(event) => {
-        event.dataTransfer.effectAllowed = 'move';
-        event.dataTransfer.setData('text/plain', id);
-        onTake();
-      }}
-      onDragOver={(event) => {
-        event.preventDefault();
-        onOver();
-      }}
-      onDrop={(event) => {
-        event.preventDefault();
-        onDrop();
-      }}
-      onDragEnd={onEnd}
+      {...(ordering && dragging)}
       className={ordering ? `cursor-grab rounded-card border-2 border-dashed p-2 ${look}` : ''}
     >
       {ordering && (
         <button type="button" aria-pressed={taken} onClick={onPress} className="btn btn-plain w-full justify-start px-1">
           <IconGripVertical size={18} aria-hidden />
-          {t(NAMES[id])}
+          {name}
         </button>
       )}
       {children}
