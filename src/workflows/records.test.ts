@@ -89,7 +89,8 @@ test('a workflow from a template comes whole or not at all', async () => {
   expect(blocks.map(({ name }) => name).join()).toMatch(/^Goods Receipt,.*,Shipping$/);
   expect(blocks[3]).toMatchObject({ type: 'setup', changeoverTimeSec: 600, sortOrder: 3, mudaTypes: [] });
 
-  const failing = { ...PRODUCTION_TEMPLATE, blocks: [...PRODUCTION_TEMPLATE.blocks, null as never] };
+  const unstorable = { type: 'process', nameKey: '', estimatedTimeSec: (() => 0) as never } as const;
+  const failing = { ...PRODUCTION_TEMPLATE, blocks: [...PRODUCTION_TEMPLATE.blocks, unstorable] };
   await expect(createWorkflowFromTemplate(failing, texts)).rejects.toThrow();
   expect(await db.workflows.count()).toBe(1);
   expect(await db.flowBlocks.count()).toBe(8);

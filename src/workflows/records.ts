@@ -3,7 +3,7 @@ import { db } from '../db/schema';
 import type { FlowBlock, Workflow } from '../db/types';
 import { sanitizeText } from '../lib/text';
 import { insertPlan } from './insertPlan';
-import type { WorkflowTemplate, WorkflowTexts } from './templates';
+import { blocksOf, type WorkflowTemplate, type WorkflowTexts } from './templates';
 
 /** What a new block is made of; its place on the canvas comes later. */
 export type NewFlowBlock = Omit<FlowBlock, 'id' | 'posX' | 'posY' | 'createdAt' | 'updatedAt'>;
@@ -26,19 +26,7 @@ export async function createWorkflow(name: string, description: string, parentWo
 export async function createWorkflowFromTemplate(template: WorkflowTemplate, texts: WorkflowTexts): Promise<number> {
   return db.transaction('rw', db.workflows, db.flowBlocks, db.auditLog, async () => {
     const workflowId = await createWorkflow(texts.name, texts.description);
-    for (const [sortOrder, block] of template.blocks.entries()) {
-      await createFlowBlock({
-        workflowId,
-        type: block.type,
-        name: texts.blockNames[sortOrder] ?? '',
-        notes: '',
-        cycleTimeSec: block.cycleTimeSec,
-        changeoverTimeSec: block.changeoverTimeSec,
-        estimatedTimeSec: block.estimatedTimeSec,
-        mudaTypes: block.mudaTypes ?? [],
-        sortOrder,
-      });
-    }
+    for (const block of blocksOf(template, texts)) await createFlowBlock({ ...block, workflowId });
     return workflowId;
   });
 }
@@ -66,22 +54,10 @@ export async function deleteWorkflow(id: number): Promise<void> {
 export async function createFlowBlock(block: NewFlowBlock): Promise<number> {
   const now = Date.now();
   const record = {
-    workflowId: block.workflowId,
-    type: block.type,
+    ...block,
     customTypeName: block.customTypeName ? sanitizeText(block.customTypeName, 50) : undefined,
     name: sanitizeText(block.name, 100),
     notes: sanitizeText(block.notes, 500),
-    cycleTimeSec: block.cycleTimeSec,
-    changeoverTimeSec: block.changeoverTimeSec,
-    availabilityPct: block.availabilityPct,
-    batchSize: block.batchSize,
-    operators: block.operators,
-    estimatedTimeSec: block.estimatedTimeSec,
-    costEur: block.costEur,
-    linkedSessionId: block.linkedSessionId,
-    mudaTypes: block.mudaTypes ?? [],
-    childWorkflowId: block.childWorkflowId,
-    sortOrder: block.sortOrder,
     createdAt: now,
     updatedAt: now,
   };

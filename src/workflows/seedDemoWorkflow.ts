@@ -1,5 +1,5 @@
 import { db } from '../db/schema';
-import { PRODUCTION_TEMPLATE, type WorkflowTexts } from './templates';
+import { blocksOf, PRODUCTION_TEMPLATE, type WorkflowTexts } from './templates';
 
 /** By block of the production template: the place, in ascending id, of the demo session that timed it. */
 const TIMED_BY: Record<string, number> = { wareneingangspruefung: 2, ruesten: 1, montage: 0, endpruefung: 3 };
@@ -34,18 +34,12 @@ export async function seedDemoWorkflow(texts = GERMAN_TEXTS): Promise<void> {
       ...stamps,
     });
     const sessionIds = await db.sessions.toCollection().primaryKeys();
+    const links = PRODUCTION_TEMPLATE.blocks.map(({ nameKey }) => sessionIds[TIMED_BY[nameKey] ?? -1]);
     await db.flowBlocks.bulkAdd(
-      PRODUCTION_TEMPLATE.blocks.map((block, sortOrder) => ({
+      blocksOf(PRODUCTION_TEMPLATE, texts).map((block, place) => ({
+        ...block,
         workflowId,
-        type: block.type,
-        name: texts.blockNames[sortOrder] ?? '',
-        notes: '',
-        cycleTimeSec: block.cycleTimeSec,
-        changeoverTimeSec: block.changeoverTimeSec,
-        estimatedTimeSec: block.estimatedTimeSec,
-        linkedSessionId: sessionIds[TIMED_BY[block.nameKey] ?? -1],
-        mudaTypes: block.mudaTypes ?? [],
-        sortOrder,
+        linkedSessionId: links[place],
         ...stamps,
       })),
     );

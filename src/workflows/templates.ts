@@ -174,3 +174,14 @@ export function templateTexts(id: WorkflowTemplate['id'], t: (key: string) => st
   const text = (key: string) => t(`templates.${id}.${key}`);
   return { name: text('name'), description: text('description'), blockNames: text('blocks').split('\n') };
 }
+
+/** The template's blocks with their names, ready for a workflow. */
+export function blocksOf({ blocks }: WorkflowTemplate, { blockNames }: WorkflowTexts) {
+  return blocks.map(({ nameKey, ...block }, sortOrder) => ({
+    mudaTypes: [],
+    ...block,
+    name: blockNames[sortOrder] ?? '',
+    notes: '',
+    sortOrder,
+  }));
+}
