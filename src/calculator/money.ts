@@ -71,7 +71,7 @@ export function stepGapSec(entered: number, { meanSec, bestSec }: StepTimes): nu
 export function timePotential(entered: readonly number[], measured: readonly StepTimes[]): TimePotential | null {
   let bestSec = 0;
   let gapSec = 0;
-  measured.slice(0, entered.length).forEach((times, step) => {
+  measured.forEach((times, step) => {
     if (times.bestSec <= 0) return;
     bestSec += times.bestSec;
     gapSec += stepGapSec(entered[step] ?? 0, times);

@@ -112,6 +112,6 @@ describe('what another window enters', () => {
   ])('holds here too, and laps stay with their steps: %s', (_, before, theirs, { steps, lapOfStep = -1 }) => {
     const visit = visitAfter(own, ...before, elsewhere(theirs));
     expect([times(visit), visit.state.ist.bedarfProTag]).toEqual([steps, 333]);
-    expect(visit.laps.slots.findIndex((slots) => slots.length > 0)).toBe(lapOfStep);
+    expect(visit.laps.findIndex(({ slots }) => slots.length > 0)).toBe(lapOfStep);
   });
 });

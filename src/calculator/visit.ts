@@ -42,7 +42,7 @@ export function nextVisit(visit: Visit, event: VisitEvent): Visit {
       return withEntry(visit, event.edit);
     case 'lap': {
       const laps = withLap(visit.laps, event.step, event.cycle, event.deltaMs);
-      return withEntry({ ...visit, laps }, setMontage(event.step, meanSeconds(laps.slots[event.step] ?? [])));
+      return withEntry({ ...visit, laps }, setMontage(event.step, meanSeconds(laps[event.step]?.slots ?? [])));
     }
     case 'laps':
       return { ...visit, laps: event.change(visit.laps) };

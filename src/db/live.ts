@@ -1,6 +1,6 @@
 import { useLiveQuery, useSuspendingLiveQuery } from 'dexie-react-hooks';
 import { byNr } from '../lib/list';
-import { MAX_CYCLES, MAX_STEPS } from './recordShape';
+import { MAX_SHOWN_CYCLES, MAX_SHOWN_STEPS } from './recordShape';
 import { db } from './schema';
 import { type MeasurementSlots, MUDA_TYPES, type MudaTag, type Reflection, type Session, type Step } from './types';
 
@@ -51,14 +51,15 @@ export async function readSteps(sessionId: number): Promise<Step[]> {
 
 /** So many that a page can still show them: a file of an earlier version may have brought more. */
 export function stepsOf(sessionId: number) {
-  return db.steps.where('sessionId').equals(sessionId).limit(MAX_STEPS);
+  return db.steps.where('sessionId').equals(sessionId).limit(MAX_SHOWN_STEPS);
 }
 
 /** The same for its cycles; a step that has no more is given back itself. */
 export function shownStep(step: Step): Step {
   const { measurements, previousRecordings } = step;
-  if (measurements.length <= MAX_CYCLES && !previousRecordings?.some(({ length }) => length > MAX_CYCLES)) return step;
-  const shown = (slots: MeasurementSlots) => slots.slice(0, MAX_CYCLES);
+  if (measurements.length <= MAX_SHOWN_CYCLES && !previousRecordings?.some(({ length }) => length > MAX_SHOWN_CYCLES))
+    return step;
+  const shown = (slots: MeasurementSlots) => slots.slice(0, MAX_SHOWN_CYCLES);
   return {
     ...step,
     measurements: shown(measurements),

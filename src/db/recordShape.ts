@@ -1,39 +1,48 @@
-import type { Table } from 'dexie';
-import { recordOf } from '../lib/records';
+import { keysOf, recordOf } from '../lib/records';
 import { sanitizeText } from '../lib/text';
-import type { QuorvantaDb } from './schema';
 import {
+  type AuditEntry,
+  type CalcSnapshot,
   CHART_LAYOUT_MODES,
   CHART_TYPES,
   CHART_X_AXES,
   CHART_Y_METRICS,
+  type ChartConfig,
   COACHING_KPI_KEYS,
+  type Feedback,
   FLOW_BLOCK_TYPES,
+  type FlowBlock,
+  type FlowEdge,
   type Measurability,
   MUDA_TYPES,
+  type MudaTag,
   REFLECTION_FIELDS,
-  type SessionFields,
+  type Reflection,
+  SESSION_FIELDS,
+  type Session,
+  type SessionNote,
+  type Step,
+  type StepTemplate,
   VALUE_CATEGORIES,
+  type Workflow,
 } from './types';
 
-/** The tables that a backup holds, in its order; the folders of the autosave belong to the device. */
-export const BACKUP_TABLES = [
-  'sessions',
-  'steps',
-  'calcSnapshots',
-  'auditLog',
-  'stepTemplates',
-  'mudaTags',
-  'reflections',
-  'feedback',
-  'sessionNotes',
-  'chartConfigs',
-  'workflows',
-  'flowBlocks',
-  'flowEdges',
-] as const;
-export type BackupTable = (typeof BACKUP_TABLES)[number];
-export type RecordOf<T extends BackupTable> = QuorvantaDb[T] extends Table<infer R, number, infer _> ? R : never;
+interface BackupRecords {
+  sessions: Session;
+  steps: Step;
+  calcSnapshots: CalcSnapshot;
+  auditLog: AuditEntry;
+  stepTemplates: StepTemplate;
+  mudaTags: MudaTag;
+  reflections: Reflection;
+  feedback: Feedback;
+  sessionNotes: SessionNote;
+  chartConfigs: ChartConfig;
+  workflows: Workflow;
+  flowBlocks: FlowBlock;
+  flowEdges: FlowEdge;
+}
+export type BackupTable = keyof BackupRecords;
 
 type Fields = Record<string, unknown>;
 /** Gives what stands for a value: itself when it is sound, undefined to leave the field out. */
@@ -54,8 +63,8 @@ const MAX_TEXT = 20_000;
  * Screens take 150 steps and 100 cycles of one session. Of what came from elsewhere a page can show about as much as this;
  * the rest stays stored.
  */
-export const MAX_STEPS = 1000;
-export const MAX_CYCLES = 1000;
+export const MAX_SHOWN_STEPS = 1000;
+export const MAX_SHOWN_CYCLES = 1000;
 
 const isText = (value: unknown): value is string => typeof value === 'string';
 export const isNumber = (value: unknown): value is number => typeof value === 'number' && Math.abs(value) <= MAX_NUMBER;
@@ -126,9 +135,9 @@ const isBlockType = (value: unknown) => (FLOW_BLOCK_TYPES as readonly unknown[])
 const isWasteType = (value: unknown) => (MUDA_TYPES as readonly unknown[]).includes(value);
 
 /** A reference to a record that doesn't exist is a case that every reader knows. */
-const SHAPES: { [T in BackupTable]: ShapeOf<Omit<RecordOf<T>, 'id'>> } = {
+const SHAPES: { [T in BackupTable]: ShapeOf<Omit<BackupRecords[T], 'id'>> } = {
   sessions: {
-    ...shapeOf(['prozess', 'mitarbeiter', 'coach', 'aufnahmedatum'], text),
+    ...shapeOf(keysOf(SESSION_FIELDS), text),
     ...stamps,
     ...shapeOf(['targetTaktTimeSec', 'annualSalary', 'cyclesPerDay', 'multiplier', 'weeklyHours'], optionalNumber),
     recordingNames: ifPresent(list(text)),
@@ -210,6 +219,9 @@ const SHAPES: { [T in BackupTable]: ShapeOf<Omit<RecordOf<T>, 'id'>> } = {
   },
 };
 
+/** The tables that a backup holds, in its order; the folders of the autosave belong to the device. */
+export const BACKUP_TABLES = keysOf(SHAPES);
+
 /**
  * A stored record, made safe for every screen: missing and mistyped fields get their default, fields unknown here stay.
  * A sound record is given back itself.
@@ -219,9 +231,8 @@ export function soundRecord<R>(table: BackupTable, record: R): R {
 }
 
 const name: Rule = (value) => (isText(value) ? sanitizeText(value, 100) : '');
-const sessionNames: ShapeOf<Omit<SessionFields, 'aufnahmedatum'>> = { prozess: name, mitarbeiter: name, coach: name };
 const INCOMING: Partial<Record<BackupTable, Shape>> = {
-  sessions: sessionNames,
+  sessions: shapeOf(keysOf(SESSION_FIELDS), name),
   steps: { name },
 };
 
@@ -235,12 +246,12 @@ const INDISPENSABLE: Partial<Record<BackupTable, (record: Fields) => boolean>> =
  * The records of one table as a file holds them, in the shape in which they are stored. Entries that are no records or
  * would show nothing are dropped, and what tells no time of creation is as new as its import.
  */
-export function incomingRecords<T extends BackupTable>(table: T, entries: unknown): RecordOf<T>[] {
+export function incomingRecords<T extends BackupTable>(table: T, entries: unknown): BackupRecords[T][] {
   if (!Array.isArray(entries)) return [];
   const shape: Shape = { ...SHAPES[table], ...INCOMING[table] };
   if (shape.createdAt) shape.createdAt = (value) => (isNumber(value) ? value : Date.now());
   return entries
     .filter(isRecord)
     .filter(INDISPENSABLE[table] ?? (() => true))
-    .map((entry) => withShape(entry, shape)) as unknown as RecordOf<T>[];
+    .map((entry) => withShape(entry, shape)) as unknown as BackupRecords[T][];
 }

@@ -3,13 +3,11 @@ import { sanitizeText } from '../lib/text';
 import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import { logAudit } from './audit';
 import { db } from './schema';
-import type { Session, SessionFields } from './types';
-
-const LONGEST: Record<keyof SessionFields, number> = { prozess: 100, aufnahmedatum: 10, mitarbeiter: 100, coach: 100 };
+import { SESSION_FIELDS, type Session, type SessionFields } from './types';
 
 /** Exactly the fields of the session form, as far as they are given, in the form in which they are stored. */
 export function sanitizeSessionFields<T extends Partial<SessionFields>>(fields: T): Pick<T, keyof SessionFields & keyof T> {
-  const given = entriesOf(LONGEST).filter(([field]) => fields[field] !== undefined);
+  const given = entriesOf(SESSION_FIELDS).filter(([field]) => fields[field] !== undefined);
   return Object.fromEntries(given.map(([field, max]) => [field, sanitizeText(fields[field] ?? '', max)])) as typeof fields;
 }
 

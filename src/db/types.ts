@@ -31,14 +31,9 @@ export const CHART_TYPES = [
 ] as const;
 export type ChartType = (typeof CHART_TYPES)[number];
 
-/** What the form of a session asks for. */
-export interface SessionFields {
-  prozess: string;
-  mitarbeiter: string;
-  coach: string;
-  /** Calendar day, YYYY-MM-DD. */
-  aufnahmedatum: string;
-}
+/** What the form of a session asks for, and how long it may be. `aufnahmedatum` is a calendar day, YYYY-MM-DD. */
+export const SESSION_FIELDS = { prozess: 100, aufnahmedatum: 10, mitarbeiter: 100, coach: 100 } as const;
+export type SessionFields = Record<keyof typeof SESSION_FIELDS, string>;
 
 /** What the costs and the takt of a session are reckoned with. */
 export interface SessionFigures {

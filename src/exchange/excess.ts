@@ -1,4 +1,4 @@
-import { isRecord, MAX_CYCLES, MAX_STEPS } from '../db/recordShape';
+import { isRecord, MAX_SHOWN_CYCLES, MAX_SHOWN_STEPS } from '../db/recordShape';
 import type { SessionBundle } from './jsonFile';
 
 /** What a session of a file holds more of, or less, than any page shows, or than is stored at all. */
@@ -29,8 +29,8 @@ export function withoutAbsurdSessions<T extends SessionBundle>(
     const process = String(prozess ?? '');
     const excessOver = (pages: number): Excess[] =>
       [
-        { process, labelKey: 'recording:times.stepsLabel', count: steps, limit: MAX_STEPS * pages },
-        { process, labelKey: 'recording:times.cyclesLabel', count: cycles, limit: MAX_CYCLES * pages },
+        { process, labelKey: 'recording:times.stepsLabel', count: steps, limit: MAX_SHOWN_STEPS * pages },
+        { process, labelKey: 'recording:times.cyclesLabel', count: cycles, limit: MAX_SHOWN_CYCLES * pages },
       ].filter(({ count, limit }) => count > limit);
     const absurd = excessOver(STORED_PAGES);
     if (absurd.length > 0) refused.set(id, absurd);

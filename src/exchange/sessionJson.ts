@@ -1,12 +1,12 @@
 import { logAudit } from '../db/audit';
-import { MAX_STEPS } from '../db/recordShape';
+import { MAX_SHOWN_STEPS } from '../db/recordShape';
 import type { Session, Step } from '../db/types';
 import { bundleFields, exportFileName, readAllSteps, readAttachments } from './bundle';
 import { shareOrDownload } from './deliver';
 
 /** Hands the session with everything that belongs to it to the user as a JSON file. */
 export async function exportSessionJson(session: Session, shownSteps: readonly Step[]): Promise<void> {
-  const steps = shownSteps.length < MAX_STEPS ? shownSteps : await readAllSteps(session.id);
+  const steps = shownSteps.length < MAX_SHOWN_STEPS ? shownSteps : await readAllSteps(session.id);
   const file = {
     version: 2,
     exportedAt: new Date().toISOString(),

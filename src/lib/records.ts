@@ -3,6 +3,10 @@ export function entriesOf<F extends string, V>(record: Readonly<Record<F, V>>): 
   return Object.entries(record) as [F, V][];
 }
 
+export function keysOf<F extends string>(record: Readonly<Record<F, unknown>>): F[] {
+  return Object.keys(record) as F[];
+}
+
 /** The record without the fields whose value is undefined. */
 export function defined<T extends object>(record: T): T {
   return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined)) as T;

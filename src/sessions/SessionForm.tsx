@@ -1,6 +1,6 @@
 import { type ComponentProps, type FormEvent, useEffect, useId, useRef, useState } from 'react';
 import { sanitizeSessionFields } from '../db/sessions';
-import type { SessionFields } from '../db/types';
+import { SESSION_FIELDS, type SessionFields } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { DAYS_TO_CHOOSE, localDateKey } from '../lib/dates';
 import { changedFields, entriesOf } from '../lib/records';
@@ -21,8 +21,8 @@ type Input = { labelKey: string } & ComponentProps<'input'>;
 
 /** The fields behind the process, in their order. */
 const FURTHER_FIELDS: Record<Exclude<keyof SessionFields, 'prozess'>, Input> = {
-  mitarbeiter: { labelKey: 'form.employee', maxLength: 100 },
-  coach: { labelKey: 'form.coach', maxLength: 100 },
+  mitarbeiter: { labelKey: 'form.employee' },
+  coach: { labelKey: 'form.coach' },
   aufnahmedatum: { labelKey: 'form.date', type: 'date', ...DAYS_TO_CHOOSE },
 };
 
@@ -43,6 +43,7 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
   const field = (name: keyof SessionFields) => ({
     id: `${id}-${name}`,
     className: 'field',
+    maxLength: SESSION_FIELDS[name],
     value: fields[name],
     onChange: (event: { target: { value: string } }) => setFields({ ...fields, [name]: event.target.value }),
   });
@@ -66,7 +67,6 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
           {...field('prozess')}
           ref={process}
           required
-          maxLength={100}
           autoComplete="off"
           placeholder={t('form.processPlaceholder')}
           onInput={() => setError('')}

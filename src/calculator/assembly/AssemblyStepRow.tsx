@@ -29,7 +29,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
   const { montageSchritte, montageSchritteUnits } = calc.state.ist;
   const unit = montageSchritteUnits?.[step] ?? 'sec';
   const position = t('calc.stopwatch.stepName', { n: step + 1 });
-  const isMeasured = calc.laps.slots[step]?.[panel.cycle] != null;
+  const isMeasured = calc.laps[step]?.slots[panel.cycle] != null;
   const since = panel.measuring?.step === step ? panel.measuring.since : undefined;
   const look = calc.isDemo ? DEMO_LOOK : isMeasured ? '[&_input]:font-bold [&_input]:text-good' : '';
 

@@ -24,9 +24,9 @@ export function AssemblyStepsPanel({ calc }: { calc: Calculator }) {
   const panel = useAssemblyPanel(calc);
   const { state, change, laps, linkedSteps } = calc;
   const times = state.ist.montageSchritte;
-  const names = times.map((_, step) => laps.names[step] ?? t('calc.stopwatch.stepName', { n: step + 1 }));
+  const names = times.map((_, step) => laps[step]?.name ?? t('calc.stopwatch.stepName', { n: step + 1 }));
   // Tables head the columns of unnamed steps by their position.
-  const ownNames = times.map((_, step) => laps.names[step] ?? '');
+  const ownNames = times.map((_, step) => laps[step]?.name ?? '');
   const measuredSteps = analysisSteps(laps, names, linkedSteps);
 
   return (

@@ -4,6 +4,7 @@ import { slots, step } from '../../figures/testSteps';
 import {
   analysisSteps,
   cycleMeans,
+  hasLaps,
   measuredTimes,
   NO_LAPS,
   shownTime,
@@ -21,9 +22,12 @@ const linkedStep = (seconds: number) => step(seconds, slots(seconds));
 
 test('the steps behind a deleted one keep their names and measurements, also when it comes back', () => {
   const others = withoutStep(timed, 1);
-  expect(others.names).toEqual(['A', 'C']);
-  expect(others.slots[1]?.[0]?.deltaMs).toBe(30_000);
-  expect(withStepBack(others, 1, 1, timed)).toEqual(timed);
+  expect(others.slice(0, 2)).toEqual([timed[0], timed[2]]);
+  expect(withStepBack(others, 1, timed[1] as (typeof timed)[number])).toEqual(timed);
+});
+
+test('each step of a linked recording can be timed, also where it has more than can be added here', () => {
+  expect(hasLaps(withLap(NO_LAPS, 149, 0, 9000))).toBe(true);
 });
 
 const inputs = (stepCount: number, stepIds?: (number | null)[]) =>

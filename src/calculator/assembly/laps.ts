@@ -1,82 +1,67 @@
+import { MAX_SHOWN_STEPS } from '../../db/recordShape';
 import { hasMeasurement, measurementOf, withSlot } from '../../db/slots';
 import type { CalcInputs, MeasurementSlots, Recorded, Step, StepTimeUnit } from '../../db/types';
 import { averageDeltaMs, stepStats, stepStatsAll, sum } from '../../figures/steps';
 import { TIME_UNIT_SECONDS } from '../../i18n/durations';
 import { roundTo } from '../../lib/format';
-import { withItem } from '../../lib/list';
 import type { SummaryStep } from '../../recorder/summary/SummaryTable';
 import type { RecordedCycle } from '../../recorder/types';
-import { MAX_STEPS } from '../edits';
 import type { StepTimes } from '../money';
 
-/**
- * What the assembly panel knows of its steps besides their times: names and measurements, by position. It lives as long
- * as the calculator is open.
- */
-export interface AssemblyLaps {
+/** What the assembly panel knows of a step besides its time. */
+interface AssemblyStep {
+  /** The recorder drops the laps of a step that is gone. */
+  id: number;
   /** A step without a name of its own is called by its position. */
-  names: readonly (string | undefined)[];
-  slots: readonly MeasurementSlots[];
-  /** Tell the places for steps apart, taken or not: the recorder drops the laps of a removed one. */
-  stepIds: readonly number[];
+  name?: string;
+  slots: MeasurementSlots;
 }
 
-export const NO_LAPS: AssemblyLaps = {
-  names: [],
-  slots: [],
-  stepIds: Array.from({ length: MAX_STEPS }, (_, place) => place),
-};
+/** One for each place that a step can take, taken or not. They live as long as the calculator is open. */
+export type AssemblyLaps = readonly AssemblyStep[];
+
+/** A linked recording may bring more steps than can be added here. */
+function emptyPlaces(firstId: number): AssemblyLaps {
+  return Array.from({ length: MAX_SHOWN_STEPS }, (_, place) => ({ id: firstId + place, slots: [] }));
+}
+
+function nextId(laps: AssemblyLaps): number {
+  return Math.max(...laps.map(({ id }) => id)) + 1;
+}
+
+export const NO_LAPS = emptyPlaces(0);
 
 export function withName(laps: AssemblyLaps, step: number, name: string): AssemblyLaps {
-  return { ...laps, names: withItem(laps.names, step, name, undefined) };
+  return laps.map((known, place) => (place === step ? { ...known, name } : known));
 }
 
 export function withLap(laps: AssemblyLaps, step: number, cycle: number, deltaMs: number): AssemblyLaps {
-  const slots = withSlot(laps.slots[step] ?? [], cycle, measurementOf(deltaMs));
-  return { ...laps, slots: withItem(laps.slots, step, slots, []) };
+  return laps.map((known, place) =>
+    place === step ? { ...known, slots: withSlot(known.slots, cycle, measurementOf(deltaMs)) } : known,
+  );
 }
 
 export function withoutMeasurements(laps: AssemblyLaps): AssemblyLaps {
-  return { ...laps, slots: [] };
+  return laps.map((step) => ({ ...step, slots: [] }));
 }
 
 /** The steps behind the removed one move up with their names and measurements. */
-export function withoutStep({ names, slots, stepIds }: AssemblyLaps, step: number): AssemblyLaps {
-  const others = (_: unknown, index: number) => index !== step;
-  return {
-    names: names.filter(others),
-    slots: slots.filter(others),
-    stepIds: [...stepIds.filter(others), Math.max(...stepIds) + 1],
-  };
+export function withoutStep(laps: AssemblyLaps, step: number): AssemblyLaps {
+  return [...laps.toSpliced(step, 1), { id: nextId(laps), slots: [] }];
 }
 
-/** Puts a removed step, with what was known of it before, into this place. */
-export function withStepBack(
-  { names, slots, stepIds }: AssemblyLaps,
-  place: number,
-  step: number,
-  before: AssemblyLaps,
-): AssemblyLaps {
-  const insert = <T>(list: readonly T[], earlier: readonly T[], filler: T) => [
-    ...Array.from({ length: place }, (_, index) => list[index] ?? filler),
-    earlier[step] ?? filler,
-    ...list.slice(place),
-  ];
-  return {
-    names: insert(names, before.names, undefined),
-    slots: insert(slots, before.slots, []),
-    stepIds: insert(stepIds, before.stepIds, 0).slice(0, MAX_STEPS),
-  };
+/** Puts a removed step into this place. */
+export function withStepBack(laps: AssemblyLaps, place: number, removed: AssemblyStep): AssemblyLaps {
+  return laps.toSpliced(place, 0, removed).slice(0, -1);
 }
 
 /** New steps of these names in place of all the old ones. */
-export function withOtherSteps({ stepIds }: AssemblyLaps, names: readonly string[]): AssemblyLaps {
-  const firstId = Math.max(...stepIds) + 1;
-  return { names: names.slice(0, MAX_STEPS), slots: [], stepIds: stepIds.map((_, place) => firstId + place) };
+export function withOtherSteps(laps: AssemblyLaps, names: readonly string[]): AssemblyLaps {
+  return emptyPlaces(nextId(laps)).map((step, place) => ({ ...step, name: names[place] }));
 }
 
-export function hasLaps({ slots }: AssemblyLaps): boolean {
-  return slots.some(hasMeasurement);
+export function hasLaps(laps: AssemblyLaps): boolean {
+  return laps.some(({ slots }) => hasMeasurement(slots));
 }
 
 /** The mean of a step's measurements in whole seconds, as it becomes the step's time. */
@@ -100,7 +85,7 @@ export function analysisSteps(
   linkedSteps: readonly Step[],
 ): readonly SummaryStep[] {
   if (!hasLaps(laps) && linkedSteps.some((step) => stepStatsAll(step).count > 0)) return linkedSteps;
-  return names.map((name, nr) => ({ id: nr, nr, name, measurements: laps.slots[nr] ?? [] }));
+  return names.map((name, nr) => ({ id: nr, nr, name, measurements: laps[nr]?.slots ?? [] }));
 }
 
 function stepTimes(step: Recorded): StepTimes {
@@ -115,7 +100,7 @@ const NOT_MEASURED: StepTimes = { meanSec: 0, bestSec: 0 };
  */
 export function measuredTimes(laps: AssemblyLaps, inputs: CalcInputs, linkedSteps: readonly Step[]): StepTimes[] {
   const { montageSchritte, montageSchritteStepIds: stepIds } = inputs;
-  if (hasLaps(laps)) return laps.slots.map((measurements) => stepTimes({ measurements }));
+  if (hasLaps(laps)) return montageSchritte.map((_, step) => stepTimes({ measurements: laps[step]?.slots ?? [] }));
   if (!stepIds) return linkedSteps.length === montageSchritte.length ? linkedSteps.map(stepTimes) : [];
   const timesOf = new Map(linkedSteps.map((step) => [step.id, stepTimes(step)]));
   return stepIds.map((id) => (id === null ? undefined : timesOf.get(id)) ?? NOT_MEASURED);

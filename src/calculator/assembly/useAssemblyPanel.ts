@@ -32,12 +32,12 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
   const [recordedSteps, setRecordedSteps] = useState(0);
   const [clockResets, setClockResets] = useState(0);
   const [fullResets, setFullResets] = useState(0);
-  useKeptPage(hasLaps(laps) || laps.names.some(Boolean));
+  useKeptPage(hasLaps(laps) || laps.some(({ name }) => name));
   const { t } = useDomainTranslation(['calculator', 'session']);
   const { offer, offers, withdraw } = useRestoreOffers();
   const takeTypedStep = useRef<TakeTypedStep>(null);
   const stepCount = state.ist.montageSchritte.length;
-  const steps = laps.stepIds.slice(0, stepCount).map((id) => ({ id }));
+  const steps = laps.slice(0, stepCount);
   const latestSteps = useRef(steps);
   latestSteps.current = steps;
   const recording = progress.running;
@@ -68,7 +68,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
     controlledCycles: cycles,
     maxSteps: MAX_STEPS,
     maxCycles: MAX_CYCLES,
-    stepIds: laps.stepIds,
+    stepIds: steps.map(({ id }) => id),
     resetKey: clockResets,
     hardResetKey: fullResets,
     onRecordingStart: (count) => {
@@ -115,12 +115,12 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
       changeLaps((current) => withoutStep(current, step));
       change(removeMontageSchritt(step));
       const removed = steps[step];
-      const isEmpty = !laps.names[step] && !laps.slots[step] && !state.ist.montageSchritte[step];
+      const isEmpty = !removed?.name && !removed?.slots.length && !state.ist.montageSchritte[step];
       if (!removed || isEmpty) return;
-      offer(laps.names[step] || t('calc.stopwatch.stepName', { n: step + 1 }), () => {
+      offer(removed.name || t('calc.stopwatch.stepName', { n: step + 1 }), () => {
         if (latestSteps.current.length >= MAX_STEPS) throw new Error('There is no room for the step');
         const place = placeBack(removed, steps, latestSteps.current);
-        changeLaps((current) => withStepBack(current, place, step, laps));
+        changeLaps((current) => withStepBack(current, place, removed));
         change(putBackMontageSchritt(place, step, state));
       });
     },

@@ -1,6 +1,6 @@
 import i18next from 'i18next';
 import { RANGES } from '../../db/ranges';
-import { MAX_CYCLES, MAX_STEPS } from '../../db/recordShape';
+import { MAX_SHOWN_CYCLES, MAX_SHOWN_STEPS } from '../../db/recordShape';
 import { emptyMeasurements } from '../../db/slots';
 import {
   type Measurement,
@@ -177,8 +177,8 @@ export function readStepRows(rows: readonly Row[], meaning: Meaning, leaveOut?: 
   const allRows = rows.slice(FIRST_STEP_ROW).filter(([nr, name]) => (numberIn(nr) ?? -1) >= 0 && importText(name) !== '');
   const atMost = (max: number, count: number, labelKey: string) =>
     figureWithin({ min: 0, max }, count, labelKey, leaveOut) ?? max;
-  const stepRows = allRows.slice(0, atMost(MAX_STEPS, allRows.length, 'recording:times.stepsLabel'));
-  const cycles = atMost(MAX_CYCLES, countCycles(header, stepRows), 'recording:times.cyclesLabel');
+  const stepRows = allRows.slice(0, atMost(MAX_SHOWN_STEPS, allRows.length, 'recording:times.stepsLabel'));
+  const cycles = atMost(MAX_SHOWN_CYCLES, countCycles(header, stepRows), 'recording:times.cyclesLabel');
   const firstBehind = columnOf(headedCycles(header, cycles) || cycles);
   return stepRows.map((row) => {
     const { average: _, ...tail } = readFields(STEP_TAIL, row.slice(firstBehind), meaning);
