@@ -1,13 +1,10 @@
 import { IconChevronDown, IconChevronRight, IconInfoCircle, IconX } from '@tabler/icons-react';
-import { liveQuery } from 'dexie';
 import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { resetMeasurements } from '../db/runs';
-import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
 import { archivedCount, hasMeasurement } from '../db/slots';
-import { newStep } from '../db/steps';
-import type { Run, Session, Step } from '../db/types';
+import type { Session, Step } from '../db/types';
 import { hasCurrentRecording } from '../figures/recordings';
 import { drawn } from '../lib/drawn';
 import { CountStepper } from '../recorder/CountStepper';
@@ -17,7 +14,6 @@ import { useGlobalStopwatch } from '../recorder/cycleState';
 import { FoldingSection } from '../recorder/FoldingSection';
 import type { TakeTypedStep } from '../recorder/NewStepField';
 import { ResultsTable } from '../recorder/ResultsTable';
-import { goneStepsText } from '../recorder/stepNames';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { saveStepTemplate } from '../recorder/templates/stored';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
@@ -26,14 +22,13 @@ import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useDrawnParts } from '../ui/useDrawnParts';
-import { useFailureReport, useFailureToast } from '../ui/useFailureToast';
-import { useRestoreOffers } from '../ui/useRestoreOffers';
+import { useFailureToast } from '../ui/useFailureToast';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { type SingleTiming, StepList } from './StepList';
-import { addSteps, putBack, removeLastStep, removeStep, replaceSteps, type TakenSteps } from './stepOperations';
-import { useExpectedSteps } from './useExpectedSteps';
-import { inOrder, type RunWriter, startRun } from './writer';
+import { useRun } from './useRun';
+import { useStepList } from './useStepList';
+import { inOrder } from './writer';
 
 const MIN_CYCLES = 3;
 const MAX_CYCLES = 50;
@@ -45,8 +40,6 @@ const ROWS_IN_WINDOW = 20;
 /** Prepares, times and reviews the recordings of a session. Every lap is stored the moment it is taken. */
 export function RecordingView({ session, steps: stored }: { session: Session; steps: Step[] }) {
   const { t } = useTranslation(['recording', 'common']);
-  const reportFailure = useFailureToast();
-  const reportDeletion = useFailureToast('actions.delete');
   const sessionId = session.id;
   const { currentCycle, setCurrentCycle, totalCycles, setTotalCycles } = useGlobalStopwatch();
   const [progress, setProgress] = useState(NO_PROGRESS);
@@ -57,33 +50,16 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const [hardResets, setHardResets] = useState(0);
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
   const takeTypedStep = useRef<TakeTypedStep>(null);
-  const { steps, change, letStay } = useExpectedSteps(stored);
-  const count = steps.length;
-  const add = useCallback(
-    (names: readonly string[]) => {
-      const places = names.map((name, i) => ({ name, nr: count + i }));
-      const added = places.map(({ name, nr }) => newStep(sessionId, nr, name || t('times.stepDefault', { nr: nr + 1 })));
-      return change([], added, () => addSteps(sessionId, added));
-    },
-    [change, sessionId, count, t],
-  );
-  /** Each press counts, also while the one before it is still being stored. */
-  const addStep = useCallback(
-    (name = '') =>
-      add([name]).catch(() => {
-        reportFailure();
-        return false;
-      }),
-    [add, reportFailure],
-  );
+  const list = useStepList(sessionId, stored);
+  const { steps, addOne } = list;
   const { listEnd, followList } = useListEnd(steps);
   const growList = useCallback(
     (name: string) => {
       closeTemplates();
       followList();
-      return addStep(name);
+      return addOne(name);
     },
-    [closeTemplates, followList, addStep],
+    [closeTemplates, followList, addOne],
   );
   const [begun, setTiming] = useState<SingleTiming | null>(null);
   // A step that was deleted is no longer timed, and must not keep the others from it.
@@ -96,21 +72,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
     [closeTemplates],
   );
 
-  const { offer, offers, withdraw } = useRestoreOffers();
-  const recordingKey = useRef<string>(undefined);
-  /** With the next recording, in whichever window, ends what was on offer from the one before. */
-  const endOffersBefore = useCallback(
-    (key: string | undefined) => {
-      if (key !== recordingKey.current) withdraw();
-      recordingKey.current = key;
-    },
-    [withdraw],
-  );
-  const run = useRun(
-    sessionId,
-    () => setSoftResets((count) => count + 1),
-    (latest) => endOffersBefore(latest?.key),
-  );
+  const run = useRun(sessionId, () => setSoftResets((count) => count + 1), list.onLatestRun);
   /** What the steps hold when a run begins is being archived. */
   const measured = run.running ? 0 : measuredCycleCount(steps);
   const shownCycles = Math.max(measured, totalCycles, MIN_SHOWN_CYCLES);
@@ -125,32 +87,12 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const drawnParts = useDrawnParts(3, 1);
   const isListWhole = drawnParts > 1;
   const listed = useMemo(() => (isListWhole ? steps : steps.slice(0, ROWS_IN_WINDOW)), [steps, isListWhole]);
-  const offerBack = useCallback(
-    (taken: TakenSteps) => {
-      const restore = () => {
-        letStay(taken.steps);
-        return putBack(sessionId, taken);
-      };
-      if (taken.steps.length === 0) return;
-      endOffersBefore(taken.key);
-      offer(goneStepsText(taken.steps, taken.before, t), restore);
-    },
-    [endOffersBefore, offer, t, sessionId, letStay],
-  );
-  const remove = useCallback(
-    (step: Step) => change([step], [], async () => offerBack(await removeStep(sessionId, step.id))).catch(reportDeletion),
-    [change, offerBack, sessionId, reportDeletion],
-  );
   const loadTemplate = useBusyAction(async (names: string[], templateHint?: string) => {
     followList();
-    withdraw();
-    const added = names.map((name, nr) => newStep(sessionId, nr, name));
-    await change(steps, added, async () => offerBack(await replaceSteps(sessionId, added)));
+    await list.replaceAll(names);
     closeTemplates();
     setHint(templateHint);
   }, 'recording:templatePicker.loadTemplate');
-  /** For the button that may be pressed many times in a row. */
-  const offerRecorded = (taken: TakenSteps) => archivedCount(taken.steps) > 0 && offerBack(taken);
   const saveAsTemplate = useBusyAction(async () => {
     const name = (await askText(t('view.templatePrompt')))?.trim();
     if (name) await saveStepTemplate(name, stepNames);
@@ -191,8 +133,8 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
             value={steps.length}
             lessDisabled={steps.length <= 1 || hasMeasurement(lastStep?.measurements ?? [])}
             moreDisabled={steps.length >= RECORDING_VIEW_MAX_STEPS}
-            onLess={() => removeLastStep(sessionId).then(offerRecorded, reportDeletion)}
-            onMore={() => addStep()}
+            onLess={list.removeLast}
+            onMore={() => addOne()}
           />
         }
         headerRight={
@@ -212,9 +154,9 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
           let isEmpty = steps.length === 0;
           takeTypedStep.current?.((name) => {
             isEmpty = false;
-            return addStep(name);
+            return addOne(name);
           });
-          return run.start(isEmpty ? add(Array(stepCount).fill('')) : undefined);
+          return run.start(isEmpty ? list.add(Array(stepCount).fill('')) : undefined);
         }}
         onStepDone={(cycleIndex, stepIndex, deltaMs) => {
           const [stepId = 0, ...toCome] = stepIds.slice(stepIndex);
@@ -267,13 +209,13 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
         canMeasure={recording === null}
         timing={timing}
         onTiming={startTiming}
-        onRemove={remove}
+        onRemove={list.remove}
         takeTyped={takeTypedStep}
         onAdd={growList}
       />
       <div ref={listEnd} className="-mt-4 scroll-mb-14" />
       {/* Not during a run: it would come among the steps that are being timed. */}
-      {!progress.running && offers}
+      {!progress.running && list.offers}
 
       {drawnParts > 2 && (
         <>
@@ -347,47 +289,6 @@ function useListEnd(steps: readonly Step[]) {
     listEnd.current?.scrollIntoView({ block: 'nearest', behavior: calm ? 'auto' : 'smooth' });
   }, [steps]);
   return { listEnd, followList };
-}
-
-/** The run that the recorder takes, on its way into the database. Another window's ends it, and `endRecorder` shows that. */
-function useRun(sessionId: number, endRecorder: () => void, onLatest: (run: Run | undefined) => void) {
-  const report = useFailureReport();
-  const current = useRef<RunWriter | null>(null);
-  const [running, setRunning] = useState(false);
-  const latest = useRef(onLatest);
-  latest.current = onLatest;
-  useEffect(() => {
-    const following = liveQuery(() => db.runs.get(sessionId)).subscribe((run) => {
-      current.current?.compare(run);
-      latest.current(run);
-    });
-    return () => following.unsubscribe();
-  }, [sessionId]);
-
-  const onLapLost = () => report();
-  const onOver = (isTimedElsewhere: boolean) => {
-    endRecorder();
-    report(isTimedElsewhere ? 'recording:stopwatchComp.otherSessionActive' : undefined);
-  };
-  return {
-    running,
-    /** It also fails where its steps can't be stored. */
-    start: async (stepsStored: Promise<void> | undefined) => {
-      const writer = startRun(sessionId, { onLapLost, onOver });
-      current.current = writer;
-      setRunning(true);
-      await Promise.all([stepsStored, writer.begun]).catch((error) => {
-        report('session:form.startSession');
-        throw error;
-      });
-    },
-    lap: (lap: Parameters<RunWriter['lap']>[0]) => current.current?.lap(lap),
-    finish: () => current.current?.finish().catch(onLapLost),
-    stopped: () => {
-      current.current = null;
-      setRunning(false);
-    },
-  };
 }
 
 /** Drawn when there is time: the next tap doesn't wait for a large table. */

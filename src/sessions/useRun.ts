@@ -1,0 +1,47 @@
+import { liveQuery } from 'dexie';
+import { useEffect, useRef, useState } from 'react';
+import { db } from '../db/schema';
+import type { Run } from '../db/types';
+import { useFailureReport } from '../ui/useFailureToast';
+import { type RunWriter, startRun } from './writer';
+
+/** The run that the recorder takes, on its way into the database. Another window's ends it, and `endRecorder` shows that. */
+export function useRun(sessionId: number, endRecorder: () => void, onLatest: (run: Run | undefined) => void) {
+  const report = useFailureReport();
+  const current = useRef<RunWriter | null>(null);
+  const [running, setRunning] = useState(false);
+  const latest = useRef(onLatest);
+  latest.current = onLatest;
+  useEffect(() => {
+    const following = liveQuery(() => db.runs.get(sessionId)).subscribe((run) => {
+      current.current?.compare(run);
+      latest.current(run);
+    });
+    return () => following.unsubscribe();
+  }, [sessionId]);
+
+  const onLapLost = () => report();
+  const onOver = (isTimedElsewhere: boolean) => {
+    endRecorder();
+    report(isTimedElsewhere ? 'recording:stopwatchComp.otherSessionActive' : undefined);
+  };
+  return {
+    running,
+    /** It also fails where its steps can't be stored. */
+    start: async (stepsStored: Promise<void> | undefined) => {
+      const writer = startRun(sessionId, { onLapLost, onOver });
+      current.current = writer;
+      setRunning(true);
+      await Promise.all([stepsStored, writer.begun]).catch((error) => {
+        report('session:form.startSession');
+        throw error;
+      });
+    },
+    lap: (lap: Parameters<RunWriter['lap']>[0]) => current.current?.lap(lap),
+    finish: () => current.current?.finish().catch(onLapLost),
+    stopped: () => {
+      current.current = null;
+      setRunning(false);
+    },
+  };
+}
