@@ -214,6 +214,14 @@ test('steps are named in two words, ordered and locked while the recorder runs',
   const rows = page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }) });
   await rows.nth(0).dragTo(rows.nth(2), { sourcePosition: { x: 15, y: 20 } });
   await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'C', 'A']);
+  const handle = page.getByRole('button', { name: 'Reihenfolge anpassen: C' });
+  await handle.focus();
+  await page.keyboard.press('ArrowDown');
+  await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'A', 'C']);
+  await expect(page.getByRole('status').filter({ hasText: 'C: 3 / 3' })).toBeAttached();
+  await expect(handle).toBeFocused();
+  await page.keyboard.press('ArrowUp');
+  await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'C', 'A']);
 
   // Typed and not yet added, it is a step of the run all the same.
   await page.getByPlaceholder('Neuer Schritt').fill('E');

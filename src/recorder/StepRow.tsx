@@ -1,15 +1,17 @@
 import { IconGripVertical, IconX } from '@tabler/icons-react';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { labelled } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useRowBeneathRecorder } from './inSight';
 import { StepNameField } from './StepNameField';
 import { StepTime } from './StepTime';
+import { displayStepName } from './stepNames';
 import type { StepRowProps } from './types';
 
-function rowLook({ isMeasuring, isDragOver, isCurrent }: StepRowProps): string {
-  if (isDragOver) return 'border-dashed border-primary';
+function rowLook({ isMeasuring, isDragOver, canReorder, isCurrent }: StepRowProps): string {
+  if (isDragOver && canReorder) return 'border-dashed border-primary';
   if (isMeasuring) return 'border-transparent bg-bad/10';
   return `border-transparent ${isCurrent ? 'bg-raised font-bold' : ''}`;
 }
@@ -22,6 +24,12 @@ export function StepRow(props: StepRowProps) {
   const [typing, setTyping] = useState(false);
   const row = useRef<HTMLDivElement>(null);
   useRowBeneathRecorder(row, props.isCurrent === true);
+  const handle = useRef<HTMLSpanElement>(null);
+  const placeholder = t('stepRow.placeholder', { nr: position });
+  // Whoever moves a step by keyboard goes with it.
+  useEffect(() => {
+    if (position && handle.current === document.activeElement) handle.current?.scrollIntoView({ block: 'nearest' });
+  }, [position]);
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a row is only a place to drag from and to drop on
@@ -36,23 +44,27 @@ export function StepRow(props: StepRowProps) {
       onFocus={({ target }) => setTyping(target instanceof HTMLInputElement)}
       onBlur={() => setTyping(false)}
     >
-      <span
-        aria-hidden
-        className={`flex min-h-11 w-7 flex-none items-center justify-center text-soft ${canReorder ? 'cursor-grab opacity-60 hover:opacity-100' : 'invisible max-sm:hidden'}`}
-        onClick={props.onHandlePress}
-      >
-        <IconGripVertical size={18} />
-      </span>
+      {canReorder ? (
+        <span
+          ref={handle}
+          className="flex min-h-11 w-7 flex-none cursor-grab items-center justify-center rounded-control text-soft opacity-60 hover:opacity-100 focus-visible:opacity-100"
+          aria-keyshortcuts="ArrowUp ArrowDown"
+          {...props.handle}
+        >
+          <IconGripVertical
+            size={18}
+            role="img"
+            aria-label={labelled(t('times.editOrder'), displayStepName(step.name, t) || placeholder)}
+          />
+        </span>
+      ) : (
+        <span className="w-7 flex-none max-sm:hidden" />
+      )}
       <span
         data-nr={position}
         className="w-7 flex-none text-right text-sm text-soft tabular-nums before:content-[attr(data-nr)]"
       />
-      <StepNameField
-        name={step.name}
-        position={position}
-        placeholder={t('stepRow.placeholder', { nr: position })}
-        onChange={props.onNameChange}
-      />
+      <StepNameField name={step.name} position={position} placeholder={placeholder} onChange={props.onNameChange} />
       {props.children}
       <StepTime lap={step.measurements[currentCycle]} elapsedMs={isMeasuring ? measureElapsedMs : undefined} />
       <IconButton

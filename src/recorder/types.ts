@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { Step } from '../db/types';
-import type { DragHandlers } from '../ui/useReorder';
+import type { DragHandlers, HandleProps } from '../ui/useReorder';
 
 /** One step of one cycle; paused time is no part of it. */
 export interface RecordedLap {
@@ -86,8 +86,8 @@ export interface StepRowProps extends DragHandlers {
   /** An answer of false keeps the text in its field. */
   onNameChange: (text: string) => unknown;
   onDelete: () => void;
-  /** A press on the handle, for gloves and screens that don't drag. */
-  onHandlePress?: () => void;
+  /** For the handle of a step that can be moved: for keys, gloves and screens that don't drag. */
+  handle?: HandleProps;
 }
 
 /** How far a recorder is, as it tells its host through `onCyclesChange`. */

@@ -1,16 +1,19 @@
-import { memo, type Ref, type RefObject, useEffect, useRef } from 'react';
+import { memo, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement, measurementOf } from '../db/slots';
 import { setMeasurement } from '../db/steps';
 import type { MeasurementSlots, Step } from '../db/types';
+import { labelled } from '../i18n/format';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
+import { shownSteps } from '../recorder/stepNames';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
+import { Spoken } from '../ui/Spoken';
 import { useFailureToast } from '../ui/useFailureToast';
-import { type DragHandlers, useReorder } from '../ui/useReorder';
+import { type DragHandlers, type HandleProps, useReorder } from '../ui/useReorder';
 import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
-import { dropStep, renameStep } from './stepOperations';
+import { dropStep, nudgeStep, renameStep } from './stepOperations';
 import { inOrder } from './writer';
 
 const DRAG_SCROLL_EDGE_PX = 80;
@@ -44,9 +47,16 @@ export const StepList = memo(function StepList(props: StepListProps) {
   const { t } = useTranslation('recording');
   const reportFailure = useFailureToast();
   const running = runningStep !== undefined;
-  const { taken, under, dragging, press } = useReorder<number>((id, target) => {
-    dropStep(sessionId, id, target).catch(reportFailure);
-  });
+  const [newPlace, setNewPlace] = useState('');
+  const tellPlace = (id: number, moved: Promise<Step[] | undefined>) =>
+    moved.then((list = []) => {
+      const step = shownSteps(list, t).find((step) => step.id === id);
+      if (step) setNewPlace(labelled(step.name, `${step.nr} / ${list.length}`));
+    }, reportFailure);
+  const { taken, under, dragging, handle } = useReorder<number>(
+    (id, target) => tellPlace(id, dropStep(sessionId, id, target)),
+    (id, direction) => tellPlace(id, nudgeStep(sessionId, id, direction)),
+  );
   useDragScroll(taken !== undefined);
 
   const saveTiming = async (step: Step, deltaMs: number) => {
@@ -79,17 +89,19 @@ export const StepList = memo(function StepList(props: StepListProps) {
             currentCycle={currentCycle}
             isCurrent={index === runningStep}
             canReorder={!running && !hasMeasurement(step.measurements)}
-            isDragOver={step.id === under || step.id === taken}
+            isDragOver={step.id === under}
+            isTaken={step.id === taken}
             locked={running}
             canMeasure={canMeasure}
             timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
             otherIsTimed={running || (timing !== null && timing.stepId !== step.id)}
             actions={latest}
             dragging={dragging}
-            onPress={press}
+            handle={handle}
           />
         ))}
       </ol>
+      <Spoken text={newPlace} />
       {steps.length < RECORDING_VIEW_MAX_STEPS && (
         <NewStepField
           label={t('times.addStepPlaceholder')}
@@ -120,6 +132,7 @@ interface StepLineProps {
   isCurrent: boolean;
   canReorder: boolean;
   isDragOver: boolean;
+  isTaken: boolean;
   locked: boolean;
   canMeasure: boolean;
   timedSince: number | undefined;
@@ -127,11 +140,11 @@ interface StepLineProps {
   /** In a reference, so that a lap redraws only the rows that it changes. */
   actions: RefObject<StepActions>;
   dragging: (id: number) => DragHandlers;
-  onPress: (id: number) => void;
+  handle: (id: number, isTaken: boolean) => HandleProps;
 }
 
 const StepLine = memo(function StepLine(props: StepLineProps) {
-  const { step, actions, dragging, onPress, canMeasure, timedSince, otherIsTimed, ...row } = props;
+  const { step, actions, dragging, handle, isDragOver, isTaken, canMeasure, timedSince, otherIsTimed, ...row } = props;
   const { t } = useTranslation('recording');
   const elapsed = useElapsed(timedSince);
   return (
@@ -144,7 +157,8 @@ const StepLine = memo(function StepLine(props: StepLineProps) {
         onNameChange={(name) => actions.current.rename(step, name)}
         onDelete={() => actions.current.remove(step)}
         {...dragging(step.id)}
-        onHandlePress={() => onPress(step.id)}
+        handle={handle(step.id, isTaken)}
+        isDragOver={isDragOver || isTaken}
       >
         {canMeasure && (
           // A phone that is turned upright keeps the way to stop the clock.

@@ -4,7 +4,16 @@ import { archiveRecording, resetMeasurements } from '../db/runs';
 import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
-import { addSteps, dropStep, putBack, removeLastStep, removeStep, replaceSteps, type TakenSteps } from './stepOperations';
+import {
+  addSteps,
+  dropStep,
+  nudgeStep,
+  putBack,
+  removeLastStep,
+  removeStep,
+  replaceSteps,
+  type TakenSteps,
+} from './stepOperations';
 
 const lap = measurementOf(5);
 let ids: number[];
@@ -56,6 +65,14 @@ test.each([
   await seed([0, 1, 2, 3]);
   await dropStep(1, ids[from] ?? 0, ids[to] ?? 0);
   expect(await list()).toBe(after);
+});
+
+test('one place up or down is the next one whose step gives way, for each press', async () => {
+  await seed([0, 1, 2, 3], 'B');
+  const [a = 0, b = 0] = ids;
+  await Promise.all([nudgeStep(1, a, 1), nudgeStep(1, a, 1), nudgeStep(1, a, 1), nudgeStep(1, b, 1)]);
+  expect(await list()).toBe('B0 C1 D2 A3');
+  expect((await nudgeStep(1, a, -1))?.map(({ name }) => name)).toEqual(['B', 'C', 'A', 'D']);
 });
 
 test('steps with laps neither move nor give way, and neither do vanished ones', async () => {

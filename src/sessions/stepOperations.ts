@@ -7,6 +7,7 @@ import { createStep, deleteStep, updateStep } from '../db/steps';
 import type { Step } from '../db/types';
 import { moveItem, placeBack } from '../lib/list';
 import { recoverTyped, storeTyped } from '../lib/typedTexts';
+import type { Direction } from '../ui/useReorder';
 import { RECORDING_VIEW_MAX_STEPS } from './derive';
 import { inOrder } from './writer';
 
@@ -84,14 +85,33 @@ export function removeLastStep(sessionId: number): Promise<TakenSteps> {
   });
 }
 
-/** Puts a step at another one's place. Steps that hold laps neither move nor give way. */
-export async function dropStep(sessionId: number, draggedId: number, targetId: number): Promise<void> {
-  await changeList(sessionId, async (steps) => {
-    const from = steps.findIndex((step) => step.id === draggedId);
-    const to = steps.findIndex((step) => step.id === targetId);
-    const movable = [from, to].every((index) => steps[index] && !hasMeasurement(steps[index].measurements));
-    if (movable && from !== to) await renumber(moveItem(steps, from, to));
+/** Steps that hold laps neither move nor give way. */
+const isMovable = (step: Step | undefined) => step !== undefined && !hasMeasurement(step.measurements);
+
+/** Resolves to the list as it is then, or to nothing where no step has moved. */
+function moveStep(sessionId: number, id: number, findPlace: (steps: Step[], from: number) => number) {
+  return changeList(sessionId, async (steps) => {
+    const from = steps.findIndex((step) => step.id === id);
+    const to = findPlace(steps, from);
+    if (from === to || !isMovable(steps[from]) || !isMovable(steps[to])) return undefined;
+    const moved = moveItem(steps, from, to);
+    await renumber(moved);
+    return moved;
   });
+}
+
+/** Puts a step at another one's place. */
+export function dropStep(sessionId: number, draggedId: number, targetId: number) {
+  return moveStep(sessionId, draggedId, (steps) => steps.findIndex((step) => step.id === targetId));
+}
+
+/** Puts a step at the next place, up or down, whose step gives way. */
+export function nudgeStep(sessionId: number, id: number, direction: Direction) {
+  return moveStep(sessionId, id, (steps, from) =>
+    direction < 0
+      ? steps.findLastIndex((step, place) => place < from && isMovable(step))
+      : steps.findIndex((step, place) => place > from && isMovable(step)),
+  );
 }
 
 /** Puts new steps in place of all the old ones. A run that times those, in whichever window, is over. */

@@ -1,7 +1,7 @@
 import { IconGripVertical } from '@tabler/icons-react';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { type DragHandlers, useReorder } from '../ui/useReorder';
+import { type DragHandlers, type HandleProps, useReorder } from '../ui/useReorder';
 import { dropWidget, readWidgetOrder, type TimesWidgetId } from './widgetOrder';
 
 const NAMES: Record<TimesWidgetId, string> = {
@@ -20,7 +20,7 @@ interface TimesWidgetsProps {
 export function TimesWidgets({ widgets, ordering }: TimesWidgetsProps) {
   const { t } = useTranslation('recording');
   const [order, setOrder] = useState(readWidgetOrder);
-  const { taken, under, dragging, press } = useReorder<TimesWidgetId>((id, target) => setOrder(dropWidget(order, id, target)));
+  const { taken, under, dragging, handle } = useReorder<TimesWidgetId>((id, target) => setOrder(dropWidget(order, id, target)));
 
   return order.map((id) => (
     <TimesWidget
@@ -30,7 +30,7 @@ export function TimesWidgets({ widgets, ordering }: TimesWidgetsProps) {
       taken={taken === id}
       under={under === id}
       dragging={dragging(id)}
-      onPress={() => press(id)}
+      handle={handle(id, taken === id)}
     >
       {widgets[id]}
     </TimesWidget>
@@ -44,11 +44,11 @@ interface TimesWidgetProps {
   /** Another widget is dragged over this one. */
   under: boolean;
   dragging: DragHandlers;
-  onPress: () => void;
+  handle: HandleProps;
   children: ReactNode;
 }
 
-function TimesWidget({ name, ordering, taken, under, dragging, onPress, children }: TimesWidgetProps) {
+function TimesWidget({ name, ordering, taken, under, dragging, handle, children }: TimesWidgetProps) {
   const look = `${under ? 'border-accent bg-accent/10' : 'border-line'} ${taken ? 'opacity-50' : ''}`;
   return (
     <div
@@ -57,10 +57,10 @@ function TimesWidget({ name, ordering, taken, under, dragging, onPress, children
       className={ordering ? `cursor-grab rounded-card border-2 border-dashed p-2 ${look}` : ''}
     >
       {ordering && (
-        <button type="button" aria-pressed={taken} onClick={onPress} className="btn btn-plain w-full justify-start px-1">
+        <span {...handle} className="btn btn-plain w-full justify-start px-1">
           <IconGripVertical size={18} aria-hidden />
           {name}
-        </button>
+        </span>
       )}
       {children}
     </div>

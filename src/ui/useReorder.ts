@@ -1,18 +1,31 @@
-import { type DOMAttributes, useCallback, useRef, useState } from 'react';
+import { type DOMAttributes, type HTMLAttributes, useMemo, useRef, useState } from 'react';
 
 /** Text would end in any field that it is dropped on. */
 const DATA_TYPE = 'application/x-item';
 
+const ARROWS: Readonly<Partial<Record<string, Direction>>> = { ArrowUp: -1, ArrowDown: 1 };
+
+/** One place up or down. */
+export type Direction = -1 | 1;
+
 /** For the element that is dragged and dropped on. */
 export type DragHandlers = Pick<DOMAttributes<HTMLElement>, 'onDragStart' | 'onDragOver' | 'onDrop' | 'onDragEnd'>;
 
+/** For the element that is pressed. Not a button: some browsers drag nothing by one. */
+export type HandleProps = Pick<HTMLAttributes<HTMLElement>, 'role' | 'tabIndex' | 'aria-pressed' | 'onClick' | 'onKeyDown'>;
+
 /**
- * Puts an item into the place of another one, by dragging or by two presses: the first takes it, the second names the place.
- * `dragging` and `press` stay the same functions, so that a long list draws only the rows that change.
+ * Puts an item into the place of another one, by dragging or by two presses on handles: the first takes it, the second names
+ * the place. Where the list takes single moves, too, the arrow keys make them. `dragging` and `handle` stay the same
+ * functions, so that a long list draws only the rows that change.
  */
-export function useReorder<T extends string | number>(onMove: (taken: T, target: T) => void) {
+export function useReorder<T extends string | number>(
+  onMove: (taken: T, target: T) => unknown,
+  onNudge?: (item: T, direction: Direction) => Promise<unknown>,
+) {
   const [taken, setTaken] = useState<T>();
   const [over, setOver] = useState<T>();
+  const isMoving = useRef(false);
   const letGo = () => {
     setTaken(undefined);
     setOver(undefined);
@@ -21,36 +34,56 @@ export function useReorder<T extends string | number>(onMove: (taken: T, target:
     if (taken !== undefined && taken !== target) onMove(taken, target);
     letGo();
   };
-  const latest = useRef({ taken, letGo, dropOn });
-  latest.current = { taken, letGo, dropOn };
+  const press = (item: T) => (taken === undefined ? setTaken(item) : dropOn(item));
+  const nudge = async (item: T, direction: Direction) => {
+    letGo();
+    isMoving.current = true;
+    await onNudge?.(item, direction);
+    isMoving.current = false;
+  };
+  const latest = useRef({ letGo, dropOn, press, nudge });
+  latest.current = { letGo, dropOn, press, nudge };
 
-  const dragging = useCallback(
-    (item: T): DragHandlers => ({
-      onDragStart: ({ target, currentTarget, dataTransfer }) => {
-        // Not a link, a picture or a text inside.
-        if (target !== currentTarget) return;
-        dataTransfer.effectAllowed = 'move';
-        // Some browsers drag nothing that carries no data.
-        dataTransfer.setData(DATA_TYPE, String(item));
-        setTaken(item);
-      },
-      onDragOver: (event) => {
-        event.preventDefault();
-        setOver(item);
-      },
-      onDrop: (event) => {
-        event.preventDefault();
-        latest.current.dropOn(item);
-      },
-      onDragEnd: () => latest.current.letGo(),
+  const handlers = useMemo(
+    () => ({
+      dragging: (item: T): DragHandlers => ({
+        onDragStart: ({ target, currentTarget, dataTransfer }) => {
+          // Not a link, a picture or a text inside.
+          if (target !== currentTarget) return;
+          dataTransfer.effectAllowed = 'move';
+          // Some browsers drag nothing that carries no data.
+          dataTransfer.setData(DATA_TYPE, String(item));
+          setTaken(item);
+        },
+        onDragOver: (event) => {
+          event.preventDefault();
+          setOver(item);
+        },
+        onDrop: (event) => {
+          event.preventDefault();
+          latest.current.dropOn(item);
+        },
+        onDragEnd: () => latest.current.letGo(),
+      }),
+      handle: (item: T, isTaken: boolean): HandleProps => ({
+        role: 'button',
+        tabIndex: 0,
+        'aria-pressed': isTaken,
+        onClick: () => latest.current.press(item),
+        onKeyDown: (event) => {
+          const direction = ARROWS[event.key];
+          if (!direction && event.key !== 'Enter' && event.key !== ' ') return;
+          event.preventDefault();
+          // A key that is held down goes on no faster than the item.
+          if (event.repeat && (!direction || isMoving.current)) return;
+          if (direction) void latest.current.nudge(item, direction);
+          else latest.current.press(item);
+        },
+      }),
     }),
     [],
   );
-  const press = useCallback((item: T) => {
-    if (latest.current.taken === undefined) setTaken(item);
-    else latest.current.dropOn(item);
-  }, []);
   /** Where the taken item would come to stand. */
   const under = taken === undefined || over === taken ? undefined : over;
-  return { taken, under, dragging, press };
+  return { taken, under, ...handlers };
 }
