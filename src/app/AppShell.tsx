@@ -9,6 +9,7 @@ import { CornerButton } from './CornerButton';
 import { Header } from './Header';
 import { PageOutlet } from './PageOutlet';
 import { useFurtherParts } from './useFurtherParts';
+import { useFocusOnPage, usePageTitle } from './usePageChange';
 import { useScrollPosition } from './useScrollPosition';
 
 export function AppShell() {
@@ -18,6 +19,8 @@ export function AppShell() {
   const isHome = useLocation().pathname === '/';
   const parts = useFurtherParts(helpOpen || tutorialOpen || !isHome);
   useScrollPosition();
+  usePageTitle();
+  const main = useFocusOnPage();
 
   const openHelp = () => setHelpOpen(true);
   const context: AppShellOutletContext = { openOnboarding: () => setTutorialOpen(true) };
@@ -32,6 +35,7 @@ export function AppShell() {
       </a>
       <Header onHelp={openHelp} />
       <main
+        ref={main}
         id="main-content"
         tabIndex={-1}
         aria-label={t('appShell.mainContent')}

@@ -42,7 +42,6 @@ export function CycleRecorder(props: CycleRecorderProps) {
   useKeptPage(done && !props.hideSaveAsSession, 'stopped');
   const panel = compact ? 'recorder-compact' : '';
   const recorder = useInSight(running);
-  const [startedByKey, setStartedByKey] = useState(false);
 
   const setUp = (nextSteps: number, nextCycles: number) => {
     setOwnSteps(nextSteps);
@@ -50,10 +49,6 @@ export function CycleRecorder(props: CycleRecorderProps) {
     props.onSetupChange?.(nextSteps, nextCycles);
   };
 
-  const start = (event: MouseEvent) => {
-    setStartedByKey(event.detail === 0);
-    go(momentOf(event));
-  };
   const again = (
     <div className="grid grid-cols-2 gap-2">
       <button
@@ -82,7 +77,6 @@ export function CycleRecorder(props: CycleRecorderProps) {
             steps={steps}
             cycles={cycles}
             className={panel}
-            takesFocus={startedByKey}
             onTap={tap}
           >
             <LiveReadout
@@ -97,7 +91,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
         )}
         {!running && !done && (
           <div className={`card recorder-surface ${panel}`}>
-            <IdlePanel {...props} steps={steps} cycles={cycles} onGo={start} />
+            <IdlePanel {...props} steps={steps} cycles={cycles} onGo={(event) => go(momentOf(event))} />
           </div>
         )}
 

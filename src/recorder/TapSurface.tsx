@@ -13,8 +13,6 @@ interface TapSurfaceProps {
   steps: number;
   cycles: number;
   className: string;
-  /** The run was started by keyboard, which goes on tapping. */
-  takesFocus: boolean;
   /** Takes the clock's reading at the tap, tells whether it was accepted. */
   onTap: (now: number) => boolean;
   /** The running times. */
@@ -22,7 +20,7 @@ interface TapSurfaceProps {
 }
 
 /** The large panel that is tapped whenever a step ends. */
-export function TapSurface({ progress, paused, steps, cycles, className, takesFocus, onTap, children }: TapSurfaceProps) {
+export function TapSurface({ progress, paused, steps, cycles, className, onTap, children }: TapSurfaceProps) {
   const { t, i18n } = useTranslation('recording');
   const flash = useRef<HTMLSpanElement>(null);
   const tap = useTap((now) => {
@@ -35,8 +33,6 @@ export function TapSurface({ progress, paused, steps, cycles, className, takesFo
       type="button"
       aria-label={t('recorder.nextStepAria')}
       data-times-taps
-      // biome-ignore lint/a11y/noAutofocus: it takes the focus of the GO that it replaces
-      autoFocus={takesFocus}
       className={`recorder-surface w-full ${className}`}
       style={cycleLook(progress.cycleIndex)}
       {...tap}

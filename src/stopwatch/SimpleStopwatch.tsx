@@ -19,7 +19,6 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
   /** The elapsed time at each lap. */
   const [laps, setLaps] = useState<number[]>([]);
   const [naming, setNaming] = useState(false);
-  const [startedByKey, setStartedByKey] = useState(false);
   const measurements = useMemo(() => lapMeasurements(laps), [laps]);
 
   const buttons = useRef<HTMLDivElement>(null);
@@ -34,7 +33,6 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
   });
   const start = (event: MouseEvent) => {
     setStartedAt(momentOf(event) - stoppedMs);
-    setStartedByKey(event.detail === 0);
     setNaming(false);
   };
   const stop = useStop((now) => {
@@ -72,14 +70,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
             </>
           ) : (
             <>
-              <button
-                key="lap"
-                type="button"
-                // biome-ignore lint/a11y/noAutofocus: it takes the focus of the Start that it replaces
-                autoFocus={startedByKey}
-                className="btn btn-primary min-h-16 touch-pan-y text-xl"
-                {...lap}
-              >
+              <button key="lap" type="button" className="btn btn-primary min-h-16 touch-pan-y text-xl" {...lap}>
                 {t('times.lap')}
               </button>
               <button key="stop" type="button" className="btn btn-danger min-h-16 text-xl" {...stop}>

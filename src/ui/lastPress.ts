@@ -1,34 +1,112 @@
-import { focusableIn } from './useFocusTrap';
+import { focusPlace, type Place, placeOf } from './place';
 
 /** What was pressed last, by finger, mouse or key: messages about it keep out of its way. */
 interface Press {
+  /** Once that has gone, what got the focus in its place. */
   control: Element | null;
-  /** Where the finger was; absent for a key. */
+  place: Place;
+  /** Where the finger was; absent for a key and for assistive technology. */
   point?: { x: number; y: number };
-  /** For a key, the control's place in the order of the Tab key. */
-  tabPlace?: number;
 }
 
-let press: Press = { control: null };
+let press: Press = { control: null, place: [] };
 
 export const lastPress = () => press;
 
-function notePointer({ target, clientX, clientY }: PointerEvent) {
-  press = { control: (target as Element).closest('button, a, input, select, textarea'), point: { x: clientX, y: clientY } };
+/** Gives the focus to what was pressed, or to what has taken its place. Tells whether that took it. */
+export function focusPressed({ control, place }: Press): boolean {
+  if (control instanceof HTMLElement) control.focus();
+  return (control !== null && control === document.activeElement) || focusPlace(place);
 }
 
-function noteKey({ target, key }: KeyboardEvent) {
-  const control = target as HTMLElement;
-  const isPress = (key === 'Enter' || key === ' ') && control.matches('button:not([data-times-taps])');
-  if (isPress) press = { control, tabPlace: focusableIn(document.body).indexOf(control) };
-}
+/** What is disabled for longer is not only busy. */
+const BUSY_MS = 300;
 
-/** Keeps track of presses until the returned function is called. */
+/**
+ * Keeps track of presses until the returned function is called. And whoever works by key or by ear keeps the focus: where
+ * what had it goes, it comes to what opened that, or to what has taken its place. After a press of a finger or the mouse
+ * nothing gets it, so that a stray key presses nothing, and a tap of the recorder costs nothing.
+ */
 export function followPresses(): () => void {
-  document.addEventListener('pointerdown', notePointer, true);
-  document.addEventListener('keydown', noteKey, true);
+  /** By form and dialog: the press before its first one. */
+  const openers = new WeakMap<Element, Press>();
+  let held: { control: Element; place: Place; busy?: ReturnType<typeof setTimeout> } | undefined;
+  let isByKey = false;
+  let keyWentDownOn: EventTarget | null = null;
+
+  const release = () => {
+    clearTimeout(held?.busy);
+    held = undefined;
+    losses.disconnect();
+  };
+  const noteOpener = (control: Element) => {
+    const opened = control.closest('form, [role="dialog"]');
+    if (opened && !openers.has(opened)) openers.set(opened, press);
+  };
+  const hold = (control: Element) => {
+    release();
+    noteOpener(control);
+    held = { control, place: placeOf(control) };
+    losses.observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] });
+  };
+  const isLost = () => document.activeElement?.matches('body, :disabled') ?? true;
+  const passOn = () => {
+    if (!held || !isLost()) return;
+    const { place } = held;
+    release();
+    const gone = place.filter(({ element }) => !element.isConnected);
+    const opener = gone.map(({ element }) => openers.get(element)).findLast((found) => found !== undefined);
+    const isPassedOn = (opener && focusPressed(opener)) || focusPlace(place);
+    if (isPassedOn && !press.control?.isConnected) press = { ...press, control: document.activeElement };
+  };
+  const losses = new MutationObserver(() => {
+    if (!held || !isLost()) return;
+    const { control } = held;
+    if (!control.isConnected) passOn();
+    else if (control.matches(':disabled')) held.busy ??= setTimeout(passOn, BUSY_MS);
+    else if (held.busy && control instanceof HTMLElement) control.focus();
+  });
+
+  const notePress = ({ target }: Event, point?: Press['point']) => {
+    const control = (target as Element).closest('button, a, input, select, textarea');
+    if (control) noteOpener(control);
+    const timesTaps = control?.matches('[data-times-taps]');
+    if (timesTaps && !point) return;
+    press = { control, place: control && !timesTaps ? placeOf(control) : [], point };
+  };
+  const followPointer = (event: PointerEvent) => {
+    isByKey = false;
+    release();
+    notePress(event, { x: event.clientX, y: event.clientY });
+  };
+  const followKey = ({ target, repeat }: KeyboardEvent) => {
+    isByKey = true;
+    if (!repeat) keyWentDownOn = target;
+    if (target instanceof Element && target !== document.body && target !== held?.control) hold(target);
+  };
+  /** A key that is held down, or that has just closed a field, must not press what got the focus meanwhile. */
+  const holdKey = (event: KeyboardEvent) => {
+    if (event.key === 'Enter' && event.target !== keyWentDownOn) event.preventDefault();
+  };
+  const followClick = (event: MouseEvent) => {
+    // It comes from a key or from assistive technology.
+    if (event.detail !== 0) return;
+    isByKey = true;
+    notePress(event);
+  };
+  const followFocus = ({ target }: FocusEvent) => {
+    if (isByKey && target instanceof Element) hold(target);
+  };
+
+  const ending = new AbortController();
+  const options = { capture: true, signal: ending.signal };
+  document.addEventListener('pointerdown', followPointer, options);
+  document.addEventListener('keydown', followKey, options);
+  document.addEventListener('keypress', holdKey, options);
+  document.addEventListener('click', followClick, options);
+  document.addEventListener('focusin', followFocus, options);
   return () => {
-    document.removeEventListener('pointerdown', notePointer, true);
-    document.removeEventListener('keydown', noteKey, true);
+    ending.abort();
+    release();
   };
 }

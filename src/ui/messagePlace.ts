@@ -1,4 +1,4 @@
-import { lastPress } from './lastPress';
+import { focusPressed, lastPress } from './lastPress';
 import { focusableIn } from './useFocusTrap';
 
 type Area = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>;
@@ -33,23 +33,20 @@ export function chooseFreeEdge(messages: HTMLElement): void {
  * or to what has taken that place, and so does the end of the message, which the returned function tells.
  */
 export function detourFocus(message: HTMLElement): () => void {
-  const { control, tabPlace } = lastPress();
-  const isLeftAlone = document.activeElement === control || document.activeElement === document.body;
-  if (tabPlace === undefined || !isLeftAlone) return () => {};
+  const press = lastPress();
+  const isLeftAlone = document.activeElement === press.control || document.activeElement === document.body;
+  if (!press.control || press.point || !isLeftAlone) return () => {};
   const stops = focusableIn(message);
-  const goBack = () => {
-    const next = control?.isConnected ? control : focusableIn(document.body)[tabPlace];
-    if (next instanceof HTMLElement) next.focus();
-  };
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Tab' || document.activeElement !== (event.shiftKey ? stops[0] : stops.at(-1))) return;
-    event.preventDefault();
-    goBack();
+    if (focusPressed(press)) event.preventDefault();
   };
   message.addEventListener('keydown', leave);
   stops[0]?.focus();
+  // With the focus it is read as the description of that button.
+  message.ariaLive = 'off';
   return () => {
     message.removeEventListener('keydown', leave);
-    if (message.contains(document.activeElement)) goBack();
+    if (message.contains(document.activeElement)) focusPressed(press);
   };
 }

@@ -78,7 +78,8 @@ export function ToastProvider({ children }: { children: ReactNode }) {
           ref={setRegion}
           role="status"
           aria-live="polite"
-          aria-atomic="true"
+          // Each message is read once, not again with the next one.
+          aria-atomic="false"
           className="pointer-events-none fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 [body:has([data-leads-on])_&]:mb-14 data-[edge=top]:top-[calc(0.5rem+env(safe-area-inset-top))] data-[edge=top]:bottom-auto nav:bottom-6 [&>:nth-last-child(n+4)]:hidden print:hidden"
         />,
         document.body,
