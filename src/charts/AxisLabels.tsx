@@ -6,11 +6,10 @@ interface AxisLabelsProps {
   x: (position: number) => number;
   /** Of their first line. */
   y: number;
-  size: number;
 }
 
 /** The labels below an axis. */
-export function AxisLabels({ layout: { turned, every, lines }, x, y, size }: AxisLabelsProps) {
+export function AxisLabels({ layout: { turned, every, lines }, x, y }: AxisLabelsProps) {
   return lines.map((label, position) => {
     if (position % every !== 0) return null;
     const at = x(position);
@@ -19,11 +18,9 @@ export function AxisLabels({ layout: { turned, every, lines }, x, y, size }: Axi
         key={at}
         lines={label}
         x={at}
-        y={turned ? y - ((label.length - 1) * size * LINE_HEIGHT) / 2 : y}
+        y={turned ? y - ((label.length - 1) * LINE_HEIGHT) / 2 : y}
         textAnchor={turned ? 'end' : 'middle'}
         transform={turned ? `rotate(-45 ${at} ${y})` : undefined}
-        fontSize={size}
-        fill="var(--chart-label)"
       />
     );
   });

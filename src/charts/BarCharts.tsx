@@ -1,48 +1,42 @@
-import { type BarLayout, groupedBars, slotCenter, stackedBars } from './bars';
+import { type Bar, groupedBars, LEAST_STACK_SLOT, leastGroupSlot, stackedBars } from './bars';
 import { ChartFrame, type ScaledChartProps } from './ChartFrame';
-import { FRAME, PLOT, valueToY } from './plot';
-import { valueScale } from './ticks';
-import { useTextSize } from './useTextSize';
+import type { ChartSeries } from './series';
 
 export function GroupedBarChart(props: ScaledChartProps) {
   if (props.series.every((each) => each.points.length === 0)) return null;
-  return <BarFrame {...props} {...groupedBars(props.series, props.xLabels.length)} />;
+  return <BarFrame {...props} leastSlot={leastGroupSlot(props.series)} layOut={groupedBars} />;
 }
 
 export function StackedBarChart(props: ScaledChartProps) {
-  return <BarFrame {...props} {...stackedBars(props.series, props.xLabels.length)} />;
+  return <BarFrame {...props} leastSlot={LEAST_STACK_SLOT} layOut={stackedBars} />;
 }
 
-function BarFrame({ bars, slot, ...chart }: ScaledChartProps & BarLayout) {
-  const text = useTextSize<HTMLDivElement>(FRAME.width);
-  const scale = valueScale(bars.map((bar) => bar.to));
-  const plotWidth = Math.max(PLOT.width, Math.round(slot * chart.xLabels.length));
+interface BarFrameProps extends ScaledChartProps {
+  leastSlot: number;
+  layOut: (series: readonly ChartSeries[], slot: number) => Bar[];
+}
+
+function BarFrame({ layOut, ...chart }: BarFrameProps) {
+  const ends = layOut(chart.series, chart.leastSlot).map(({ to }) => to);
   return (
-    <ChartFrame
-      {...chart}
-      text={text}
-      scale={scale}
-      plotWidth={plotWidth}
-      labelX={(position) => slotCenter(position, slot)}
-      labelY={268}
-      mostLevelLabels={10}
-    >
-      {bars.map(({ key, x, width, from, to, color }) => {
-        const start = valueToY(scale, from);
-        const height = Math.max(Math.abs(valueToY(scale, to) - start), 1);
-        return (
-          <rect
-            key={key}
-            x={x}
-            y={to < from ? start : start - height}
-            width={width}
-            height={height}
-            rx={1}
-            fill={color}
-            opacity={0.85}
-          />
-        );
-      })}
+    <ChartFrame {...chart} values={ends} mostLevelLabels={10}>
+      {({ left, slot, y }) =>
+        layOut(chart.series, slot).map(({ key, x, width, from, to, color }) => {
+          const height = Math.max(Math.abs(y(to) - y(from)), 1);
+          return (
+            <rect
+              key={key}
+              x={left + x}
+              y={to < from ? y(from) : y(from) - height}
+              width={width}
+              height={height}
+              rx={1}
+              fill={color}
+              opacity={0.85}
+            />
+          );
+        })
+      }
     </ChartFrame>
   );
 }

@@ -91,8 +91,9 @@ test('values below 0 stay inside small charts', () => {
     />,
   );
   const heights = [...container.querySelectorAll('circle')].map((dot) => Number(dot.getAttribute('cy')));
+  const lines = [...container.querySelectorAll('line')].map((line) => Number(line.getAttribute('y1')));
   expect(heights).toHaveLength(2);
-  expect(Math.max(...heights)).toBeLessThanOrEqual(130);
+  expect(Math.max(...heights)).toBeLessThanOrEqual(Math.max(...lines));
 });
 
 test.each(['line', 'bar', 'stacked-bar', 'waterfall'] as const)(

@@ -1,9 +1,11 @@
 import { sum } from '../figures/steps';
 import { formatPercent } from '../i18n/format';
 import { ChartLegend } from './ChartLegend';
-import { Drawing } from './Drawing';
+import { DIAL_TEXT_SIZE, Dial } from './Drawing';
 import { describeSeries } from './describe';
 import { donutSlicePath, onCircle } from './geometry';
+import { TEXT_SIZE, widestText } from './labelLayout';
+import { apart } from './roundLabels';
 import { type ChartSeries, withKeys } from './series';
 
 const CENTER = { x: 150, y: 150 };
@@ -32,6 +34,18 @@ export function donutSlices(series: readonly ChartSeries[]): Slice[] {
   });
 }
 
+/** The shares that are written in the ring, each in the middle of its slice. */
+function percentages(slices: readonly Slice[]) {
+  const written = slices.filter(({ start, end }) => end - start >= LEAST_LABELLED_ANGLE);
+  return apart(
+    written.map(({ key, percent, start, end }) => {
+      const { x, y } = onCircle(CENTER, 87.5, (start + end) / 2);
+      const half = { width: (widestText([percent]) * DIAL_TEXT_SIZE) / TEXT_SIZE / 2, height: DIAL_TEXT_SIZE / 2 };
+      return { key, percent, x, left: x - half.width, right: x + half.width, top: y - half.height, bottom: y + half.height };
+    }),
+  );
+}
+
 export function DonutChart({ series }: { series: readonly ChartSeries[] }) {
   const slices = donutSlices(series);
   const [first] = slices;
@@ -39,43 +53,36 @@ export function DonutChart({ series }: { series: readonly ChartSeries[] }) {
   const alone = slices.length === 1;
   return (
     <div className="flex flex-col items-center">
-      <Drawing label={describeSeries(series)} box={[0, 0, 300, 300]} maxWidth={250}>
-        {(size) =>
-          alone ? (
-            <>
-              <circle cx={CENTER.x} cy={CENTER.y} r={110} fill={first.color} opacity={0.85} />
-              <circle cx={CENTER.x} cy={CENTER.y} r={65} fill="var(--donut-center)" />
-              <text x={150} y={155} textAnchor="middle" fontSize={24} fontWeight="bold" fill="var(--donut-label)">
-                {formatPercent(100)}
+      <Dial label={describeSeries(series)} height={300}>
+        {alone ? (
+          <>
+            <circle cx={CENTER.x} cy={CENTER.y} r={110} fill={first.color} opacity={0.85} />
+            <circle cx={CENTER.x} cy={CENTER.y} r={65} fill="var(--donut-center)" />
+            <text x={150} y={155} textAnchor="middle" fontSize={24} fontWeight="bold" fill="var(--donut-label)">
+              {formatPercent(100)}
+            </text>
+          </>
+        ) : (
+          <>
+            {slices.map(({ key, color, start, end }) => (
+              <path
+                key={key}
+                d={donutSlicePath(CENTER.x, CENTER.y, 110, 65, start, end)}
+                fill={color}
+                opacity={0.85}
+                stroke="var(--donut-center)"
+                strokeWidth={1.5}
+              />
+            ))}
+            <circle cx={CENTER.x} cy={CENTER.y} r={63} fill="var(--donut-center)" />
+            {percentages(slices).map(({ key, percent, x, bottom }) => (
+              <text key={key} x={x} y={bottom - 2} textAnchor="middle" fontSize={DIAL_TEXT_SIZE} className="chart-value">
+                {percent}
               </text>
-            </>
-          ) : (
-            <>
-              {slices.map(({ key, color, start, end }) => (
-                <path
-                  key={key}
-                  d={donutSlicePath(CENTER.x, CENTER.y, 110, 65, start, end)}
-                  fill={color}
-                  opacity={0.85}
-                  stroke="var(--donut-center)"
-                  strokeWidth={1.5}
-                />
-              ))}
-              <circle cx={CENTER.x} cy={CENTER.y} r={63} fill="var(--donut-center)" />
-              {slices
-                .filter(({ start, end }) => end - start >= LEAST_LABELLED_ANGLE)
-                .map(({ key, start, end, percent }) => {
-                  const at = onCircle(CENTER, 87.5, (start + end) / 2);
-                  return (
-                    <text key={key} x={at.x} y={at.y + 4} textAnchor="middle" fontSize={size(11)} className="chart-value">
-                      {percent}
-                    </text>
-                  );
-                })}
-            </>
-          )
-        }
-      </Drawing>
+            ))}
+          </>
+        )}
+      </Dial>
       <ChartLegend
         entries={slices.map(({ label, color, percent }) => ({ color, label: alone ? label : `${label} (${percent})` }))}
       />

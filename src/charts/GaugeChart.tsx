@@ -1,5 +1,5 @@
 import { formatNumber } from '../i18n/format';
-import { Drawing } from './Drawing';
+import { DIAL_TEXT_SIZE, Dial } from './Drawing';
 import { describeSeries } from './describe';
 import { gaugeArcPath, gaugePoint } from './geometry';
 import { labelLines } from './labelLayout';
@@ -9,8 +9,8 @@ const CX = 150;
 const CY = 155;
 const RADIUS = 120;
 const LEFT_END = 180;
-/** Between the numbers at the ends of the dial. */
-const captionRoom = () => 190;
+/** Between the numbers at the ends of the dial, in pixels. */
+const captionRoom = () => 155;
 const BAND_ENDS = [0, 0.33, 0.66, 1];
 const BAND_COLORS = ['#f43f5e', '#f59e0b', '#10b981'];
 
@@ -36,13 +36,11 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
     return [{ ...each, metric: label === each.label ? '' : label, value, text: describeSeries([{ ...each, points: [first] }]) }];
   });
   if (items.length === 0) return null;
-  const captions = (textSize: number) =>
-    labelLines(
-      items.map(({ label }) => label),
-      textSize,
-      captionRoom,
-      1,
-    );
+  const captions = labelLines(
+    items.map(({ label }) => label),
+    captionRoom,
+    1,
+  );
   const full = fullScale ?? items.reduce((most, { value }) => Math.max(most, Math.abs(value)), 1);
   return (
     <div className="flex flex-wrap justify-center gap-4">
@@ -51,42 +49,33 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
         const needle = LEFT_END + (inverted ? 1 - fraction : fraction) * 180;
         const tip = gaugePoint(CX, CY, RADIUS - 8, needle);
         return (
-          <Drawing key={key} label={text} box={[0, 0, 300, 190]} maxWidth={250}>
-            {(size) => (
-              <>
-                <g fill="none" strokeWidth={14} strokeLinecap="round">
-                  {gaugeBands(inverted).map((band) => (
-                    <path
-                      key={band.color}
-                      d={gaugeArcPath(CX, CY, RADIUS, band.start, band.end)}
-                      stroke={band.color}
-                      opacity={0.3}
-                    />
-                  ))}
-                  <path d={gaugeArcPath(CX, CY, RADIUS, LEFT_END, needle)} stroke={color} opacity={0.85} />
-                </g>
-                <line x1={CX} y1={CY} x2={tip.x} y2={tip.y} stroke="var(--donut-label)" strokeWidth={2} strokeLinecap="round" />
-                <circle cx={CX} cy={CY} r={5} fill="var(--donut-label)" />
-                <g textAnchor="middle" fill="var(--chart-label)" fontSize={size(11)}>
-                  <text x={150} y={135} fontSize={22} fontWeight="bold" className="chart-figure">
-                    {formatNumber(value, 1)}
-                  </text>
-                  <text x={150} y={174}>
-                    {captions(size(11))[i]}
-                  </text>
-                  <text x={150} y={187}>
-                    {labelLines([metric], size(11), captionRoom, 1)}
-                  </text>
-                  <text x={30} y={174}>
-                    0
-                  </text>
-                  <text x={270} y={174}>
-                    {formatNumber(full, 0)}
-                  </text>
-                </g>
-              </>
-            )}
-          </Drawing>
+          <Dial key={key} label={text} height={195}>
+            <g fill="none" strokeWidth={14} strokeLinecap="round">
+              {gaugeBands(inverted).map((band) => (
+                <path key={band.color} d={gaugeArcPath(CX, CY, RADIUS, band.start, band.end)} stroke={band.color} opacity={0.3} />
+              ))}
+              <path d={gaugeArcPath(CX, CY, RADIUS, LEFT_END, needle)} stroke={color} opacity={0.85} />
+            </g>
+            <line x1={CX} y1={CY} x2={tip.x} y2={tip.y} stroke="var(--donut-label)" strokeWidth={2} strokeLinecap="round" />
+            <circle cx={CX} cy={CY} r={5} fill="var(--donut-label)" />
+            <g textAnchor="middle" fill="var(--chart-label)" fontSize={DIAL_TEXT_SIZE}>
+              <text x={150} y={135} fontSize={22} fontWeight="bold" className="chart-figure">
+                {formatNumber(value, 1)}
+              </text>
+              <text x={150} y={176}>
+                {captions[i]}
+              </text>
+              <text x={150} y={192}>
+                {labelLines([metric], captionRoom, 1)}
+              </text>
+              <text x={30} y={176}>
+                0
+              </text>
+              <text x={270} y={176}>
+                {formatNumber(full, 0)}
+              </text>
+            </g>
+          </Dial>
         );
       })}
     </div>

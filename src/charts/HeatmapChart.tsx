@@ -4,19 +4,20 @@ import { AxisLabels } from './AxisLabels';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { heatmapColor } from './geometry';
-import { arrangeLabels, fittingSize, LINE_HEIGHT, labelLines, labelReach, widestText } from './labelLayout';
+import { arrangeLabels, LINE_HEIGHT, labelDepth, labelLines, TEXT_SIZE, widestText, withRoomAtLeft } from './labelLayout';
 import type { RoundChartProps } from './RadarChart';
-import { SidewaysScroll } from './SidewaysScroll';
 import { withKeys } from './series';
 import { TextLines } from './TextLines';
 
-export const heatmapMargins = { top: 10, right: 20, bottom: 40, left: 80 };
-const ROW_LABEL_X = 74;
+const TOP = 10;
 /** From the grid to the first line of the labels below it. */
-const LABEL_DISTANCE = 14;
-const LEGEND_WIDTH = 40;
-/** With less room than for this scale it scrolls. */
-const LEAST_SCALE = 0.65;
+const LABEL_DISTANCE = 16;
+/** Between texts and what stands beside them. */
+const GAP = 6;
+const LEGEND_WIDTH = 12;
+const CELL_WIDTH = { least: 30, most: 60 };
+/** With more columns no values are written in the cells. */
+const MOST_WRITTEN_COLUMNS = 14;
 const LEGEND_STEPS = Array.from({ length: 20 }, (_, k) => k / 19);
 
 const valueText = (value: number) => formatNumber(value, value >= 100 ? 0 : 1);
@@ -29,111 +30,98 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
   const lowest = values.length > 0 ? values.reduce((a, b) => Math.min(a, b)) : 0;
   const highest = values.length > 0 ? values.reduce((a, b) => Math.max(a, b)) : 1;
   const range = highest - lowest || 1;
-
-  const { top, right, bottom, left } = heatmapMargins;
-  const cellWidth = clampNumber(500 / columns, 30, 60);
-  const cellHeight = clampNumber(300 / series.length, 20, 40);
-  const gridHeight = series.length * cellHeight;
-  const width = left + columns * cellWidth + right + LEGEND_WIDTH;
-  const legendX = left + columns * cellWidth + 12;
-  const rowLabels = (textSize: number) =>
-    labelLines(
-      series.map(({ label }) => label),
-      textSize,
-      () => left,
-      Math.max(1, Math.floor(cellHeight / (textSize * LINE_HEIGHT))),
-    );
-  const rows = withKeys(series).map(({ key, points }) => {
-    const given = new Map(points.map(({ index, value }) => [index, value]));
-    return {
-      key,
-      y: top + key * cellHeight,
-      cells: xLabels.flatMap((_, column) => {
-        const value = given.get(column);
-        return value === undefined ? [] : [{ x: left + column * cellWidth, value }];
-      }),
-    };
-  });
-  const columnX = (column: number) => left + (column + 0.5) * cellWidth;
-  const columnLabels = (textSize: number) => arrangeLabels(xLabels, cellWidth, textSize, Number.POSITIVE_INFINITY);
   const ends = [valueText(highest), valueText(lowest)];
+  const hasValues = columns <= MOST_WRITTEN_COLUMNS;
+  const leastWidth = hasValues ? Math.max(CELL_WIDTH.least, widestText(values.map(valueText)) + 2 * GAP) : CELL_WIDTH.least;
+
+  const cellHeight = clampNumber(300 / series.length, 20, 40);
+  const bottom = TOP + series.length * cellHeight;
+  const layOut = (place: number) => {
+    const rowLabels = labelLines(
+      series.map(({ label }) => label),
+      () => place / 4 - GAP,
+      Math.floor(cellHeight / LINE_HEIGHT),
+    );
+    const legend = GAP + LEGEND_WIDTH + GAP + widestText(ends);
+    const grid = withRoomAtLeft(widestText(rowLabels.flat()) + GAP, place / 4, (left) => {
+      const cellWidth = Math.max(leastWidth, Math.min((place - left - legend) / columns, CELL_WIDTH.most));
+      const x = (column: number) => left + (column + 0.5) * cellWidth;
+      const right = left + columns * cellWidth;
+      return { left, right, cellWidth, x, labels: arrangeLabels(xLabels, x, right + legend) };
+    });
+    return { ...grid, rowLabels, width: grid.right + legend };
+  };
   return (
-    <SidewaysScroll>
-      <Drawing
-        label={describeSeries(series)}
-        box={[0, 0, width, top + gridHeight + bottom]}
-        maxWidth={width}
-        minWidth={width * LEAST_SCALE}
-        overhang={(size) => {
-          const reach = labelReach(columnX, size(9), columnLabels(size(9)));
-          const before = Math.max(0, -reach.left, widestText(rowLabels(size(9)).flat(), size(9)) - ROW_LABEL_X);
-          return { before, below: Math.max(0, reach.down + LABEL_DISTANCE + 4 - bottom) };
-        }}
-      >
-        {(size) => {
-          const textSize = size(9);
-          const rowLines = rowLabels(textSize);
-          return (
-            <>
-              {rows.map((row) => (
-                <g key={row.key}>
+    <Drawing
+      label={describeSeries(series)}
+      draw={(place) => {
+        const { left, right, width, cellWidth, x, labels, rowLabels } = layOut(place);
+        const labelY = bottom + LABEL_DISTANCE;
+        const content = (
+          <>
+            {withKeys(series).map(({ key, points }) => {
+              const y = TOP + key * cellHeight;
+              const lines = rowLabels[key] ?? [];
+              return (
+                <g key={key}>
                   <TextLines
-                    lines={rowLines[row.key] ?? []}
-                    x={ROW_LABEL_X}
-                    y={row.y + cellHeight / 2 + 3 - (((rowLines[row.key]?.length ?? 1) - 1) * textSize * LINE_HEIGHT) / 2}
+                    lines={lines}
+                    x={left - GAP}
+                    y={y + cellHeight / 2 + 4 - ((lines.length - 1) * LINE_HEIGHT) / 2}
                     textAnchor="end"
-                    fontSize={textSize}
-                    fill="var(--chart-label)"
                   />
-                  {row.cells.map(({ x, value }) => (
-                    <g key={x}>
-                      <rect
-                        x={x}
-                        y={row.y}
-                        width={cellWidth - 1}
-                        height={cellHeight - 1}
-                        rx={2}
-                        opacity={0.85}
-                        fill={heatmapColor((value - lowest) / range, inverted)}
-                      />
-                      {cellWidth > 35 && cellHeight > 18 && (
-                        <text
-                          x={x + cellWidth / 2 - 0.5}
-                          y={row.y + cellHeight / 2 + 3}
-                          textAnchor="middle"
-                          fontSize={fittingSize(['00.0'], size(9), cellWidth - 6)}
-                          className="chart-value"
-                        >
-                          {valueText(value)}
-                        </text>
-                      )}
-                    </g>
-                  ))}
+                  {points
+                    .filter(({ index }) => index < columns)
+                    .map(({ index, value }) => (
+                      <g key={index}>
+                        <rect
+                          x={x(index) - cellWidth / 2}
+                          y={y}
+                          width={cellWidth - 1}
+                          height={cellHeight - 1}
+                          rx={2}
+                          opacity={0.85}
+                          fill={heatmapColor((value - lowest) / range, inverted)}
+                        />
+                        {hasValues && (
+                          <text
+                            x={x(index) - 0.5}
+                            y={y + cellHeight / 2 + 4}
+                            textAnchor="middle"
+                            fontSize={TEXT_SIZE}
+                            className="chart-value"
+                          >
+                            {valueText(value)}
+                          </text>
+                        )}
+                      </g>
+                    ))}
                 </g>
-              ))}
-              <AxisLabels layout={columnLabels(textSize)} x={columnX} y={top + gridHeight + LABEL_DISTANCE} size={textSize} />
-              {LEGEND_STEPS.map((t) => (
-                <rect
-                  key={t}
-                  x={legendX}
-                  y={top + (1 - t) * gridHeight}
-                  width={12}
-                  height={gridHeight / 20 + 1}
-                  fill={heatmapColor(t, inverted)}
-                />
-              ))}
-              <g fontSize={fittingSize(ends, size(8), right + LEGEND_WIDTH - 30)} fill="var(--chart-label)">
-                <text x={legendX + 16} y={18}>
-                  {ends[0]}
-                </text>
-                <text x={legendX + 16} y={top + gridHeight}>
-                  {ends[1]}
-                </text>
-              </g>
-            </>
-          );
-        }}
-      </Drawing>
-    </SidewaysScroll>
+              );
+            })}
+            <AxisLabels layout={labels} x={x} y={labelY} />
+            {LEGEND_STEPS.map((t) => (
+              <rect
+                key={t}
+                x={right + GAP}
+                y={TOP + (1 - t) * (bottom - TOP)}
+                width={LEGEND_WIDTH}
+                height={(bottom - TOP) / 20 + 1}
+                fill={heatmapColor(t, inverted)}
+              />
+            ))}
+            <g fontSize={TEXT_SIZE} fill="var(--chart-label)">
+              <text x={right + 2 * GAP + LEGEND_WIDTH} y={TOP + TEXT_SIZE * 0.75}>
+                {ends[0]}
+              </text>
+              <text x={right + 2 * GAP + LEGEND_WIDTH} y={bottom}>
+                {ends[1]}
+              </text>
+            </g>
+          </>
+        );
+        return { width, height: labelY + labelDepth(labels) + 4, content };
+      }}
+    />
   );
 }

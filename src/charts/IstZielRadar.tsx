@@ -1,9 +1,8 @@
 import { formatNumber } from '../i18n/format';
 import { sideName } from '../i18n/ownWord';
 import { ChartLegend } from './ChartLegend';
-import { Drawing } from './Drawing';
 import { type IstZielMetric, istZielPoints, istZielPolygon } from './geometry';
-import { RADAR_BOX, RADAR_LABEL_RADIUS, RadarGrid, RoundLabels } from './RadarFrame';
+import { RadarGrid, RoundDrawing } from './RoundDrawing';
 
 export type { IstZielMetric } from './geometry';
 
@@ -20,39 +19,29 @@ function valuesText({ ist, ziel, unit }: IstZielMetric): string {
 export function IstZielRadar({ metrics, inverted = false }: { metrics: readonly IstZielMetric[]; inverted?: boolean }) {
   if (metrics.length < 3) return null;
   return (
-    <div className="flex flex-col items-center">
-      <Drawing
+    <div>
+      <RoundDrawing
         label={`${sideName('ist')} → ${sideName('ziel')}: ${metrics.map((metric) => `${metric.label} ${valuesText(metric)}`).join(', ')}`}
-        box={RADAR_BOX}
-        maxWidth={520}
+        texts={metrics.map(({ label }) => label)}
+        values={metrics.map(valuesText)}
       >
-        {(size) => (
-          <>
-            <RadarGrid count={metrics.length} />
-            {SIDES.map(({ side, color }) => (
-              <polygon
-                key={side}
-                points={istZielPolygon(metrics, side, inverted)}
-                fill={color}
-                fillOpacity={0.12}
-                stroke={color}
-                strokeWidth={1.5}
-              />
-            ))}
-            {SIDES.flatMap(({ side, color }) =>
-              istZielPoints(metrics, side, inverted).map(({ x, y }) => (
-                <circle key={`${side} ${x} ${y}`} cx={x} cy={y} r={3} fill={color} />
-              )),
-            )}
-            <RoundLabels
-              texts={metrics.map(({ label }) => label)}
-              values={metrics.map(valuesText)}
-              size={size}
-              radius={RADAR_LABEL_RADIUS}
-            />
-          </>
+        <RadarGrid count={metrics.length} />
+        {SIDES.map(({ side, color }) => (
+          <polygon
+            key={side}
+            points={istZielPolygon(metrics, side, inverted)}
+            fill={color}
+            fillOpacity={0.12}
+            stroke={color}
+            strokeWidth={1.5}
+          />
+        ))}
+        {SIDES.flatMap(({ side, color }) =>
+          istZielPoints(metrics, side, inverted).map(({ x, y }) => (
+            <circle key={`${side} ${x} ${y}`} cx={x} cy={y} r={3} fill={color} />
+          )),
         )}
-      </Drawing>
+      </RoundDrawing>
       <ChartLegend entries={SIDES.map(({ side, color }) => ({ label: sideName(side), color }))} />
     </div>
   );

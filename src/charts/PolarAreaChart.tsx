@@ -1,14 +1,12 @@
 import { ChartLegend } from './ChartLegend';
-import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { onCircle, polarSectorPath } from './geometry';
 import type { RoundChartProps } from './RadarChart';
-import { RADAR_BOX, RoundLabels } from './RadarFrame';
+import { RoundDrawing } from './RoundDrawing';
 import { withKeys } from './series';
 
 const CENTER = { x: 200, y: 200 };
 const RADIUS = 150;
-const LABEL_RADIUS = 166;
 const LEAST_RADIUS = 4;
 
 export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChartProps) {
@@ -22,37 +20,31 @@ export function PolarAreaChart({ series, xLabels, inverted = false }: RoundChart
     return Math.max((inverted ? 1 - fraction : fraction) * RADIUS, LEAST_RADIUS);
   };
   return (
-    <div className="flex flex-col items-center">
-      {/* Wider than the circle: the labels stand beside it. */}
-      <Drawing label={describeSeries(series)} box={RADAR_BOX} maxWidth={520}>
-        {(size) => (
-          <>
-            <g fill="none" stroke="var(--color-surface-light, #334155)" strokeWidth={0.5}>
-              {[0.25, 0.5, 0.75, 1].map((part) => (
-                <circle key={part} cx={CENTER.x} cy={CENTER.y} r={part * RADIUS} strokeDasharray="3 3" opacity={0.4} />
-              ))}
-              {xLabels
-                .map((_, i) => onCircle(CENTER, RADIUS, i * sector))
-                .map(({ x, y }) => (
-                  <line key={`${x} ${y}`} x1={CENTER.x} y1={CENTER.y} x2={x} y2={y} opacity={0.3} />
-                ))}
-            </g>
-            {withKeys(series).map(({ key, color, points: own }) => (
-              <g key={key} fill={color} fillOpacity={0.25} stroke={color} strokeWidth={1}>
-                {own
-                  .filter(({ index, value }) => value !== 0 && index < positions)
-                  .map(({ index, value }) => (
-                    <path
-                      key={index}
-                      d={polarSectorPath(CENTER.x, CENTER.y, radiusOf(value), index * sector, (index + 1) * sector)}
-                    />
-                  ))}
-              </g>
+    <div>
+      <RoundDrawing label={describeSeries(series)} radius={RADIUS} texts={xLabels} start={0.5}>
+        <g fill="none" stroke="var(--color-surface-light, #334155)" strokeWidth={0.5}>
+          {[0.25, 0.5, 0.75, 1].map((part) => (
+            <circle key={part} cx={CENTER.x} cy={CENTER.y} r={part * RADIUS} strokeDasharray="3 3" opacity={0.4} />
+          ))}
+          {xLabels
+            .map((_, i) => onCircle(CENTER, RADIUS, i * sector))
+            .map(({ x, y }) => (
+              <line key={`${x} ${y}`} x1={CENTER.x} y1={CENTER.y} x2={x} y2={y} opacity={0.3} />
             ))}
-            <RoundLabels texts={xLabels} size={size} radius={LABEL_RADIUS} start={0.5} />
-          </>
-        )}
-      </Drawing>
+        </g>
+        {withKeys(series).map(({ key, color, points: own }) => (
+          <g key={key} fill={color} fillOpacity={0.25} stroke={color} strokeWidth={1}>
+            {own
+              .filter(({ index, value }) => value !== 0 && index < positions)
+              .map(({ index, value }) => (
+                <path
+                  key={index}
+                  d={polarSectorPath(CENTER.x, CENTER.y, radiusOf(value), index * sector, (index + 1) * sector)}
+                />
+              ))}
+          </g>
+        ))}
+      </RoundDrawing>
       {series.length > 1 && <ChartLegend entries={series} />}
     </div>
   );

@@ -1,8 +1,7 @@
 import { ChartLegend } from './ChartLegend';
-import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { LEAST_PCT, polygonText, radarPoint } from './geometry';
-import { RADAR_BOX, RADAR_LABEL_RADIUS, RadarGrid, RoundLabels } from './RadarFrame';
+import { RadarGrid, RoundDrawing } from './RoundDrawing';
 import { type ChartSeries, withKeys } from './series';
 
 export interface RoundChartProps {
@@ -34,23 +33,18 @@ export function RadarChart({ series, xLabels, inverted = false }: RoundChartProp
     return { key, color, dots: [...dots], outline: polygonText(outline) };
   });
   return (
-    <div className="flex flex-col items-center">
-      <Drawing label={describeSeries(series)} box={RADAR_BOX} maxWidth={520}>
-        {(size) => (
-          <>
-            <RadarGrid count={axes} />
-            {shapes.map(({ key, color, outline, dots }) => (
-              <g key={key} fill={color}>
-                <polygon points={outline} fillOpacity={0.1} stroke={color} strokeWidth={1.5} />
-                {dots.map(([index, { x, y }]) => (
-                  <circle key={index} cx={x} cy={y} r={3} />
-                ))}
-              </g>
+    <div>
+      <RoundDrawing label={describeSeries(series)} texts={xLabels}>
+        <RadarGrid count={axes} />
+        {shapes.map(({ key, color, outline, dots }) => (
+          <g key={key} fill={color}>
+            <polygon points={outline} fillOpacity={0.1} stroke={color} strokeWidth={1.5} />
+            {dots.map(([index, { x, y }]) => (
+              <circle key={index} cx={x} cy={y} r={3} />
             ))}
-            <RoundLabels texts={xLabels} size={size} radius={RADAR_LABEL_RADIUS} />
-          </>
-        )}
-      </Drawing>
+          </g>
+        ))}
+      </RoundDrawing>
       {series.length > 1 && <ChartLegend entries={series} />}
     </div>
   );

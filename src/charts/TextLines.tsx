@@ -1,5 +1,5 @@
 import type { SVGProps } from 'react';
-import { LINE_HEIGHT } from './labelLayout';
+import { LINE_HEIGHT, TEXT_SIZE } from './labelLayout';
 import { withKeys } from './series';
 
 interface TextLinesProps extends SVGProps<SVGTextElement> {
@@ -7,15 +7,14 @@ interface TextLinesProps extends SVGProps<SVGTextElement> {
   x: number;
   /** Of the first line. */
   y: number;
-  fontSize: number;
 }
 
 /** A text on several lines. */
 export function TextLines({ lines, ...text }: TextLinesProps) {
   return (
-    <text {...text}>
+    <text fontSize={TEXT_SIZE} fill="var(--chart-label)" {...text}>
       {withKeys(lines.map((line) => ({ line }))).map(({ key, line }) => (
-        <tspan key={key} x={text.x} dy={key > 0 ? text.fontSize * LINE_HEIGHT : undefined}>
+        <tspan key={key} x={text.x} dy={key > 0 ? LINE_HEIGHT : undefined}>
           {line}
         </tspan>
       ))}

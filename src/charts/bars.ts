@@ -1,9 +1,9 @@
-import { PLOT } from './plot';
 import type { ChartSeries } from './series';
 
 /** One rectangle of a bar chart, from one value to another. */
 export interface Bar {
   key: string;
+  /** From the left end of the plot. */
   x: number;
   width: number;
   from: number;
@@ -13,22 +13,7 @@ export interface Bar {
 
 const GAP = 2;
 const LEAST_WIDTH = 4;
-const LEAST_STACK_WIDTH = 8;
-
-/** The bars of a chart, and the room that each x position has for its own. */
-export interface BarLayout {
-  bars: Bar[];
-  slot: number;
-}
-
-/** The positions share the plot, which grows where they would have less room than their bars need. */
-export function slotWidth(positions: number, needed: number): number {
-  return Math.max(PLOT.width / Math.max(positions, 1), needed);
-}
-
-export function slotCenter(position: number, slot: number): number {
-  return PLOT.left + (position + 0.5) * slot;
-}
+export const LEAST_STACK_SLOT = 8;
 
 /** The series that have a point at each position, in series order. */
 function byPosition(series: readonly ChartSeries[]): Map<number, { value: number; color: string }[]> {
@@ -39,14 +24,18 @@ function byPosition(series: readonly ChartSeries[]): Map<number, { value: number
   return positions;
 }
 
-/** Bars side by side, all of one width: as many as the fullest position has fill its room. They stand centred over its label. */
-export function groupedBars(series: readonly ChartSeries[], positions: number): BarLayout {
-  const groups = [...byPosition(series)];
-  const largest = groups.reduce((most, [, group]) => Math.max(most, group.length), 0);
-  const slot = slotWidth(positions, largest * (LEAST_WIDTH + GAP) + GAP);
+const largestGroup = (series: readonly ChartSeries[]) =>
+  Math.max(1, ...[...byPosition(series).values()].map((group) => group.length));
+
+/** The room that each position needs for its bars. */
+export const leastGroupSlot = (series: readonly ChartSeries[]) => largestGroup(series) * (LEAST_WIDTH + GAP) + GAP;
+
+/** Bars side by side, all of one width: as many as the fullest position has fill its slot. They stand centred over its label. */
+export function groupedBars(series: readonly ChartSeries[], slot: number): Bar[] {
+  const largest = largestGroup(series);
   const width = (slot - GAP * (largest + 1)) / largest;
-  const bars = groups.flatMap(([position, group]) => {
-    const left = slotCenter(position, slot) - (group.length * (width + GAP) - GAP) / 2;
+  return [...byPosition(series)].flatMap(([position, group]) => {
+    const left = (position + 0.5) * slot - (group.length * (width + GAP) - GAP) / 2;
     return group.map(({ value, color }, i) => ({
       key: `${position}-${i}`,
       x: left + i * (width + GAP),
@@ -56,24 +45,21 @@ export function groupedBars(series: readonly ChartSeries[], positions: number): 
       color,
     }));
   });
-  return { bars, slot };
 }
 
 /** Bars on top of each other. A value that is not above 0 has no height to add. */
-export function stackedBars(series: readonly ChartSeries[], positions: number): BarLayout {
-  const slot = slotWidth(positions, LEAST_STACK_WIDTH);
-  const width = Math.max(slot * 0.6, LEAST_STACK_WIDTH);
-  const bars = [...byPosition(series)].flatMap(([position, stack]) => {
+export function stackedBars(series: readonly ChartSeries[], slot: number): Bar[] {
+  const width = Math.max(slot * 0.6, LEAST_STACK_SLOT);
+  return [...byPosition(series)].flatMap(([position, stack]) => {
     let top = 0;
     return stack
       .filter(({ value }) => value > 0)
       .map(({ value, color }, i) => {
         const from = top;
         top += value;
-        return { key: `${position}-${i}`, x: slotCenter(position, slot) - width / 2, width, from, to: top, color };
+        return { key: `${position}-${i}`, x: (position + 0.5) * slot - width / 2, width, from, to: top, color };
       });
   });
-  return { bars, slot };
 }
 
 /** The ends of a waterfall's bars: each step from the sum before it to the sum after it, then the total from 0. */

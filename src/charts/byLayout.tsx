@@ -1,8 +1,7 @@
 import type { ChartLayoutMode } from '../db/types';
 import { GroupedBarChart, StackedBarChart } from './BarCharts';
 import type { ScaledChartProps } from './ChartFrame';
-import { LineChart } from './LineChart';
-import { SmallMultiplesChart } from './SmallMultiplesChart';
+import { LineChart, SmallMultiplesChart } from './LineChart';
 
 interface LayoutProps extends ScaledChartProps {
   layoutMode: ChartLayoutMode;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { groupedBars, stackedBars, waterfallEnds } from './bars';
+import { groupedBars, leastGroupSlot, stackedBars, waterfallEnds } from './bars';
 import { donutSlices } from './DonutChart';
 import {
   donutSlicePath,
@@ -10,7 +10,9 @@ import {
   polarSectorPath,
   radarPoint,
 } from './geometry';
-import { arrangeLabels, labelReach, widestText } from './labelLayout';
+import { arrangeLabels, LINE_HEIGHT, widestText } from './labelLayout';
+import { layOutPlot } from './plot';
+import { layOutAround } from './roundLabels';
 import type { ChartSeries } from './series';
 
 const series = (...values: (number | null)[]): ChartSeries => ({
@@ -42,20 +44,18 @@ test('large slices take the long way round, a whole one closes', () => {
 });
 
 test('bars have one width and stand centred over their label', () => {
-  expect(groupedBars([series(1)], 5).bars[0]).toMatchObject({ x: 67, width: 99 });
-  const { bars } = groupedBars([series(1, 1), series(1, null)], 2);
+  expect(groupedBars([series(1)], 103)[0]).toMatchObject({ x: 2, width: 99 });
+  const bars = groupedBars([series(1, 1), series(1, null)], 250);
   expect(new Set(bars.map(({ width }) => width)).size).toBe(1);
   // One series for each cycle: the third bar belongs over the third label.
-  const third = groupedBars([series(1), series(null, 1), series(null, null, 1)], 3).bars[2];
-  expect((third?.x ?? 0) + (third?.width ?? 0) / 2).toBeCloseTo(65 + 2.5 * (515 / 3));
-  // Thirty bars don't fit over one of twenty labels: the plot grows, so that no bar stands over another label.
-  const crowded = groupedBars(Array<ChartSeries>(30).fill(series(1)), 20);
-  expect(crowded.bars[0]?.width).toBe(4);
-  expect(crowded.slot).toBeGreaterThanOrEqual(30 * 4);
+  const third = groupedBars([series(1), series(null, 1), series(null, null, 1)], 170)[2];
+  expect((third?.x ?? 0) + (third?.width ?? 0) / 2).toBeCloseTo(2.5 * 170);
+  const crowded = Array<ChartSeries>(30).fill(series(1));
+  expect(groupedBars(crowded, leastGroupSlot(crowded))[0]?.width).toBe(4);
 });
 
 test('only values above 0 are stacked', () => {
-  const { bars } = stackedBars([series(5), series(-3), series(0), series(2)], 1);
+  const bars = stackedBars([series(5), series(-3), series(0), series(2)], 100);
   expect(bars.map(({ from, to }) => [from, to])).toEqual([
     [0, 5],
     [5, 7],
@@ -96,24 +96,52 @@ test('the larger of two sides stands at five sixths of its spoke', () => {
   expect(istZielScale(0, 0, 0)).toBe(0);
 });
 
+const numbers = (count: number) => Array.from({ length: count }, (_, i) => String(i + 1));
+const arrange = (labels: string[], spacing: number) => arrangeLabels(labels, (i) => 100 + i * spacing, 2000, 10);
+
 test('labels stand on a few lines, or turned when there are many or words collide; they are thinned out when that is not enough', () => {
-  const numbers = (count: number) => Array.from({ length: count }, (_, i) => String(i + 1));
-  expect(arrangeLabels(numbers(10), 50, 11, 10)).toMatchObject({ turned: false, every: 1 });
-  expect(arrangeLabels(numbers(11), 50, 11, 10)).toMatchObject({ turned: true, every: 1 });
-  expect(arrangeLabels(['Weld left', 'Pack'], 50, 11, 10)).toEqual({
-    turned: false,
-    every: 1,
-    lines: [['Weld', 'left'], ['Pack']],
-  });
-  expect(arrangeLabels(['Hauptmontage', 'Verpackung'], 50, 11, 10)).toMatchObject({
+  expect(arrange(numbers(10), 55)).toMatchObject({ turned: false, every: 1 });
+  expect(arrange(numbers(11), 55)).toMatchObject({ turned: true, every: 1 });
+  expect(arrange(['Weld left', 'Pack'], 55)).toEqual({ turned: false, every: 1, lines: [['Weld', 'left'], ['Pack']] });
+  expect(arrange(['Hauptmontage', 'Verpackung'], 55)).toMatchObject({
     turned: true,
     lines: [['Hauptmontage'], ['Verpackung']],
   });
-  expect(arrangeLabels(numbers(150), 3.5, 11, 10).every).toBe(5);
+  expect(arrange(numbers(150), 3.8).every).toBe(5);
 });
 
-test('a turned label reaches to the left with its height, too, or its first letter would be cut', () => {
-  const layout = { turned: true, every: 1, lines: [['Weld']] };
-  const { left } = labelReach(() => 100, 10, layout);
-  expect(100 - left).toBeCloseTo((widestText(['Weld'], 10) + 10) * Math.SQRT1_2);
+const long = (count: number) => numbers(count).map((nr) => `Gehäuse einlegen und ausrichten ${nr}`);
+
+test.each([
+  ['lines', 254, 9, undefined],
+  ['lines', 958, 3, undefined],
+  ['bars', 324, 30, 8],
+  ['bars', 958, 9, 8],
+])('no label under %s leaves a drawing of %d px with %d positions', (_, place, count, leastSlot) => {
+  const scale = { ticks: [0, 10], bottom: 0, range: 10 };
+  const wishes = { scale, tickTexts: ['0.00s', '10.00s'], xLabels: long(count), leastSlot, mostLevelLabels: 10 };
+  const { plot, labels, width } = layOutPlot(place, wishes);
+  expect(width).toBeGreaterThanOrEqual(place - 0.1);
+  for (const [i, lines] of labels.lines.entries()) {
+    // A turned label stands on its corner: its height reaches to the left, too.
+    const reach = labels.turned ? (widestText(lines) + lines.length * LINE_HEIGHT) * Math.SQRT1_2 : widestText(lines) / 2;
+    expect(plot.x(i) - reach).toBeGreaterThan(-1);
+    if (!labels.turned) expect(plot.x(i) + reach).toBeLessThan(width + 1);
+  }
+});
+
+test.each([
+  [254, 9, 0],
+  [324, 30, 0.5],
+  [958, 30, 0.5],
+])('labels around a circle in %d px, %d of them, lie apart and inside', (width, count, start) => {
+  const labels = layOutAround({ texts: long(count), start }, width * 0.26 + 12, width);
+  expect(labels.length).toBeGreaterThan(6);
+  for (const [i, { left, right, top, bottom }] of labels.entries()) {
+    expect(Math.min(left + width / 2, width / 2 - right)).toBeGreaterThan(-1);
+    const over = labels
+      .slice(i + 1)
+      .filter((other) => left < other.right && other.left < right && top < other.bottom && other.top < bottom);
+    expect(over).toEqual([]);
+  }
 });
