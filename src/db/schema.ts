@@ -9,7 +9,6 @@ import type {
   Feedback,
   FlowBlock,
   FlowEdge,
-  Lap,
   MudaTag,
   Reflection,
   Run,
@@ -116,8 +115,3 @@ export class QuorvantaDb extends Dexie {
 
 /** The one database of all records; it opens on first use. */
 export const db = new QuorvantaDb();
-
-const waiting = new Dexie('dada-waiting', OPTIONS);
-waiting.version(1).stores({ earlyLaps: '++' });
-/** Laps that are held up on their way into their steps. In a database of their own they wait for no other write. */
-export const earlyLaps: Table<Lap, number> = waiting.table('earlyLaps');

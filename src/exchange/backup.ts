@@ -1,7 +1,8 @@
 import Dexie from 'dexie';
 import { logAudit } from '../db/audit';
+import { heldUpLaps } from '../db/heldUpLaps';
 import { BACKUP_TABLES, type BackupTable, incomingRecords, isRecord } from '../db/recordShape';
-import { db, earlyLaps } from '../db/schema';
+import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { recordOf } from '../lib/records';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
@@ -148,7 +149,7 @@ export async function restoreBackup(
     return { sessions: stored.length, steps, snapshots, auditEntries };
   });
   // So are laps and texts that are noted.
-  await earlyLaps.clear().catch(() => {});
+  await heldUpLaps.clear().catch(() => {});
   for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
   return counts;
 }

@@ -1,4 +1,5 @@
-import { db, earlyLaps } from '../db/schema';
+import { heldUpLaps } from '../db/heldUpLaps';
+import { db } from '../db/schema';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 
 const CLEARED_STORAGE_KEYS = [
@@ -11,7 +12,7 @@ export async function deleteAllData(): Promise<void> {
   await db.transaction('rw', db.tables, async () => {
     for (const table of db.tables) await table.clear();
   });
-  await earlyLaps.clear();
+  await heldUpLaps.clear();
   const keys = [...CLEARED_STORAGE_KEYS, ...keysFrom(STORAGE_KEYS.coachingDraft)];
   for (const key of keys) if (!removeKey(key)) throw new Error(`Could not remove ${key}`);
 }

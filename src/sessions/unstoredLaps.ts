@@ -1,5 +1,5 @@
+import { heldUpLaps } from '../db/heldUpLaps';
 import { beginMissedRun, storeLaps } from '../db/runs';
-import { earlyLaps } from '../db/schema';
 import type { Lap } from '../db/types';
 import { readJson, readText, removeKey, STORAGE_KEYS, writeJson } from '../lib/storage';
 
@@ -20,17 +20,17 @@ const HELD_UP_MS = 200;
 
 /**
  * The key-value store takes seconds to reach the disk. Where the steps are held up for as long, by a large recording that is
- * being archived or a backup, laps go to a database of their own, which waits for nobody.
+ * being archived or a backup, laps are put aside, which waits for nobody.
  */
-const aside = new Map<Lap, Promise<number>>();
+const aside = new Map<Lap, Promise<void>>();
 
 export function noteLap(lap: Lap): void {
   note([...unstored, lap]);
   const putAside = () => {
     if (!unstored.includes(lap)) return;
-    const key = Promise.resolve(earlyLaps.add(lap));
-    key.catch(() => {});
-    aside.set(lap, key);
+    const put = heldUpLaps.put(lap);
+    put.catch(() => {});
+    aside.set(lap, put);
   };
   if (lap.isEarly) putAside();
   else setTimeout(putAside, HELD_UP_MS);
@@ -40,9 +40,9 @@ export function strikeLaps(laps: readonly Lap[]): void {
   const left = unstored.filter((lap) => !laps.includes(lap));
   if (left.length < unstored.length) note(left);
   for (const lap of laps) {
-    const key = aside.get(lap);
+    const put = aside.get(lap);
     aside.delete(lap);
-    key?.then((stored) => earlyLaps.delete(stored)).catch(() => {});
+    put?.then(() => heldUpLaps.delete(lap)).catch(() => {});
   }
 }
 
@@ -59,10 +59,9 @@ function isLap(value: unknown): value is Lap {
 export async function storeNotedLaps(beginning?: string): Promise<void> {
   const before = readText(STORAGE_KEYS.unstoredLaps);
   const noted = readJson(STORAGE_KEYS.unstoredLaps);
-  const early = new Map<number, Lap>();
-  await earlyLaps.each((lap, { primaryKey }) => void early.set(primaryKey, lap)).catch(() => {});
+  const heldUp = await heldUpLaps.read().catch(() => []);
   let allStored = true;
-  for (const lap of [...early.values(), ...(Array.isArray(noted) ? noted : [])].filter(isLap)) {
+  for (const lap of [...heldUp, ...(Array.isArray(noted) ? noted : [])].filter(isLap)) {
     if (lap.run === beginning) continue;
     try {
       if (lap.isEarly) await beginMissedRun(lap);
@@ -72,7 +71,6 @@ export async function storeNotedLaps(beginning?: string): Promise<void> {
     }
   }
   if (!allStored) return;
-  const left = [...early].filter(([, { run }]) => run !== beginning).map(([key]) => key);
-  if (left.length > 0) await earlyLaps.bulkDelete(left).catch(() => {});
+  for (const lap of heldUp) if (lap.run !== beginning) await heldUpLaps.delete(lap).catch(() => {});
   if (readText(STORAGE_KEYS.unstoredLaps) === before) note(unstored.filter(({ run }) => run === beginning));
 }

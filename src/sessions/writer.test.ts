@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
 import Dexie from 'dexie';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { heldUpLaps } from '../db/heldUpLaps';
 import { readSteps } from '../db/live';
 import { resetMeasurements, storeLaps } from '../db/runs';
-import { db, earlyLaps } from '../db/schema';
+import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
 import type { MeasurementSlots } from '../db/types';
@@ -47,9 +48,20 @@ function go(options: Partial<Parameters<typeof startRun>[1]> = {}) {
   return { ...run, ...host, lap };
 }
 
+const files = new Map<string, Response>();
+vi.stubGlobal('caches', {
+  open: async () => ({
+    put: async (place: string, file: Response) => files.set(place, file),
+    delete: async (place: string) => files.delete(place),
+    keys: async () => [...files.keys()],
+    match: async (place: string) => files.get(place)?.clone(),
+  }),
+  delete: async () => files.clear(),
+});
+
 beforeEach(async () => {
   localStorage.clear();
-  await Promise.all([...db.tables, earlyLaps].map((table) => table.clear()));
+  await Promise.all([...db.tables, heldUpLaps].map((store) => store.clear()));
 });
 
 test.each([
@@ -165,7 +177,7 @@ test('a lap is noted until it is stored, and one that a closed page left is stor
 
 test.each([
   ['in the key-value store', (notes: string) => localStorage.setItem(NOTES, notes)],
-  ['in the database alone, since the browser was killed', (notes: string) => earlyLaps.bulkAdd(JSON.parse(notes))],
+  ['put aside alone, since the browser was killed', (notes: string) => Promise.all(JSON.parse(notes).map(heldUpLaps.put))],
 ])('laps taken before their run was stored are found %s, and the recording before them is archived', async (_, leave) => {
   const seedOld = (ids: number[]) =>
     db.steps.bulkAdd(ids.map((id, nr) => ({ id, sessionId: 1, nr, name: '', measurements: slots(['1,2', '3,4'][nr] ?? '') })));
@@ -173,11 +185,11 @@ test.each([
   const run = startRun(1, { onLapLost: vi.fn(), onOver: vi.fn() });
   const laps = [1, 2].map((stepId) => run.lap({ stepId, cycle: 0, deltaMs: stepId * 10, toCome: stepId === 1 ? [2] : [] }));
   const notes = localStorage.getItem(NOTES) ?? '';
-  await vi.waitFor(async () => expect(await earlyLaps.toArray()).toEqual(JSON.parse(notes)));
+  await vi.waitFor(async () => expect(await heldUpLaps.read()).toEqual(JSON.parse(notes)));
   await Promise.all(laps);
   const whole = await stored();
   expect(whole).toEqual({ current: ['10,-', '20,-'], archived: ['1,2', '3,4'] });
-  await vi.waitFor(async () => expect(await earlyLaps.count()).toBe(0));
+  await vi.waitFor(async () => expect(await heldUpLaps.read()).toEqual([]));
 
   // As a page leaves the database that is closed in that moment.
   await Promise.all([db.steps, db.runs].map((table) => table.clear()));
@@ -186,7 +198,7 @@ test.each([
     await leave(notes);
     await recoverLaps();
     expect(await stored()).toEqual(whole);
-    expect([localStorage.getItem(NOTES), await earlyLaps.count()]).toEqual([null, 0]);
+    expect([localStorage.getItem(NOTES), await heldUpLaps.read()]).toEqual([null, []]);
   }
   await go().begun;
   await leave(notes);
@@ -198,7 +210,7 @@ test('so are those of a session whose first steps were still on their way', asyn
   await db.sessions.add({ id: 1, prozess: 'Press' } as never);
   const early = { sessionId: 1, run: '7 killed', cycle: 0, isEarly: true };
   const laps = [3, 4].map((stepId) => ({ ...early, stepId, deltaMs: stepId, toCome: [4, 5].filter((id) => id > stepId) }));
-  await earlyLaps.bulkAdd(laps);
+  await Promise.all(laps.map(heldUpLaps.put));
   await recoverLaps();
   expect((await stored()).current).toEqual(['3,-,-,-,-', '4,-,-,-,-', '-,-,-,-,-']);
 });
@@ -221,7 +233,7 @@ test.each([
   expect(await stored()).toEqual(after);
 });
 
-test('laps that a busy database holds up are in a table that waits for nobody, until they are stored', async () => {
+test('laps that a busy database holds up are put aside, which waits for nobody, until they are stored', async () => {
   await seed('', '');
   const run = go();
   await run.lap();
@@ -231,7 +243,7 @@ test('laps that a busy database holds up are in a table that waits for nobody, u
   });
   const other = db.transaction('rw', db.steps, () => Dexie.waitFor(busy));
   const laps = run.lap(2);
-  const heldUp = async () => (await earlyLaps.toArray()).map(({ deltaMs }) => deltaMs);
+  const heldUp = async () => (await heldUpLaps.read()).map(({ deltaMs }) => deltaMs);
   await vi.waitFor(async () => expect(await heldUp()).toEqual([2, 3]));
   release();
   await Promise.all([other, laps]);
