@@ -41,8 +41,16 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   expect((await lineTo(page, 'Versand')).y).not.toBeCloseTo(held.y, 0);
   await expect(page.getByRole('form')).toHaveCount(0);
 
-  // Behind the fifth block, the assembly.
-  await page.getByRole('button', { name: 'Block einfügen' }).nth(4).click();
+  // The arrow keys move it as well. Quick presses all count.
+  const before = await lineTo(page, 'Rüsten');
+  await block(page, 'Rüsten').focus();
+  for (const key of ['ArrowRight', 'ArrowRight', 'ArrowDown']) await page.keyboard.press(key);
+  await expect(page.getByText('Rüsten: x')).toBeAttached();
+  await expect(block(page, 'Rüsten')).toBeFocused();
+  const pushed = await lineTo(page, 'Rüsten');
+  expect(pushed.x).toBeCloseTo(before.x + 40, 0);
+
+  await page.getByRole('button', { name: 'Block einfügen: Montage → Endprüfung' }).click();
   const form = page.getByRole('form', { name: 'Baustein hinzufügen' });
   await form.getByRole('button', { name: 'Prüfung' }).click();
   await form.getByLabel('Name').fill('Dichtheitsprüfung');

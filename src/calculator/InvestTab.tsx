@@ -5,7 +5,7 @@ import { DEMO_CALC_STATE, isEntered } from '../figures/calcState';
 import { investmentName } from '../figures/investmentName';
 import { difference } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
-import { formatNumber, formatPercent, formatRounded } from '../i18n/format';
+import { formatNumber, formatPercent, formatRounded, labelled } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';
@@ -105,13 +105,13 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
   const [isTyping, setTyping] = useState(false);
   const id = `investment-${row}`;
   const shownName = investmentName(investment, t);
-  // The labels head the first row and name the fields of the others without being seen.
-  const labelLook = row === 0 ? 'label' : 'sr-only';
+  /** The labels head the first row and name the fields of the others without being seen. */
+  const nameOf = (label: string) => (row === 0 ? label : labelled(t('calc.positionN', { n: row + 1 }), label));
   return (
     <li className="flex flex-wrap items-end gap-2">
       <div className={`min-w-0 flex-auto basis-34 ${demoLook}`}>
-        <label htmlFor={id} className={labelLook}>
-          {t('calc.fields.designation')}
+        <label htmlFor={id} className={row === 0 ? 'label' : 'sr-only'}>
+          {nameOf(t('calc.fields.designation'))}
         </label>
         <input
           id={id}
@@ -131,7 +131,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
       </div>
       <div className="ml-auto flex items-end gap-2">
         <NumberField
-          label={t('calc.fields.amount')}
+          label={nameOf(t('calc.fields.amount'))}
           hideLabel={row > 0}
           className={`w-22 flex-none sm:w-32 ${demoLook}`}
           onFocus={holdsDemo ? selectAll : undefined}

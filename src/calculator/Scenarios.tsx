@@ -3,7 +3,7 @@ import { useDbQuery } from '../db/live';
 import { restoreRecord } from '../db/restoreRecord';
 import type { CalcSnapshot, CalcState } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
-import { formatDateTime } from '../i18n/format';
+import { formatDateTime, labelled } from '../i18n/format';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
@@ -82,12 +82,19 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
               <span className="block font-semibold break-words">{snapshot.name}</span>
               <span className="text-sm text-soft tabular-nums">{formatDateTime(snapshot.createdAt)}</span>
             </p>
-            <button type="button" className="btn btn-outline" disabled={busy || loadDisabled} onClick={() => load(snapshot.id)}>
+            <button
+              type="button"
+              className="btn btn-outline"
+              aria-label={labelled(t('calc.load'), snapshot.name)}
+              disabled={busy || loadDisabled}
+              onClick={() => load(snapshot.id)}
+            >
               {t('calc.load')}
             </button>
             <button
               type="button"
               className="btn btn-remove"
+              aria-label={labelled(t('calc.delete'), snapshot.name)}
               disabled={busy}
               // A double tap would also delete the scenario that moves up.
               onClick={onFirstTap(() => remove(snapshot))}

@@ -6,6 +6,7 @@ import type { KpiKey, Session, Step, TargetKpiRow } from '../db/types';
 import { localizeKpiCatalog } from '../figures/kpiCatalog';
 import type { KnownKpis } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
+import { labelled } from '../i18n/format';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { IconButton } from '../ui/IconButton';
 import { NumberField } from '../ui/NumberField';
@@ -93,7 +94,7 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
             </div>
             <IconButton
               icon={row.locked ? IconLock : IconLockOpen}
-              label={t(row.locked ? 'calc.unlock' : 'calc.lock')}
+              label={labelled(t(row.locked ? 'calc.unlock' : 'calc.lock'), label)}
               onClick={() => setKennzahlen(toggleLock(index))}
             />
             <IconButton

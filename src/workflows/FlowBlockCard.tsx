@@ -50,21 +50,29 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
           {block.mudaTypes.map((type) => (
             <span
               key={type}
+              role="img"
+              aria-label={mudaLabels[type]}
               title={mudaLabels[type]}
               className="size-2.5 rounded-full"
               style={{ background: MUDA_COLORS[type] }}
             />
           ))}
           {linkedSession && (
-            <span title={linkedSession.prozess}>
+            <span role="img" aria-label={linkedSession.prozess} title={linkedSession.prozess}>
               <IconLink size={14} className="text-soft" aria-hidden />
             </span>
           )}
         </div>
       )}
       <div className="reveal absolute top-0 right-0 flex rounded-card bg-card">
-        <IconButton icon={IconPencil} size={18} label={t('common:actions.edit')} onClick={onEdit} />
-        <IconButton icon={IconTrash} size={18} label={t('common:actions.delete')} className="btn-remove" onClick={onDelete} />
+        <IconButton icon={IconPencil} size={18} label={labelled(t('common:actions.edit'), block.name)} onClick={onEdit} />
+        <IconButton
+          icon={IconTrash}
+          size={18}
+          label={labelled(t('common:actions.delete'), block.name)}
+          className="btn-remove"
+          onClick={onDelete}
+        />
       </div>
     </div>
   );

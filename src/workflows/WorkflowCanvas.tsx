@@ -2,6 +2,7 @@ import { IconPlus } from '@tabler/icons-react';
 import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, FlowEdge, Session } from '../db/types';
+import { formatPercent, labelled } from '../i18n/format';
 import { useFailureToast } from '../ui/useFailureToast';
 import { CARD_WIDTH, canvasLayout, cardBorderPoint, connectionsOf, leastSurface, type Point } from './canvasGeometry';
 import { FlowBlockCard } from './FlowBlockCard';
@@ -27,10 +28,14 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
   /** Where a block is being dragged to. The others make room once its place is stored. */
   const [moved, setMoved] = useState<{ blocks: FlowBlock[]; place: Record<number, Point> }>();
   const positions = moved?.blocks === blocks ? { ...layout.positions, ...moved.place } : layout.positions;
-  const { dragged, start, dropClick, surfaceHandlers } = useBlockDrag(
+  /** Tells those who can't see it where a block was put. */
+  const [dropped, setDropped] = useState('');
+  const nameOf = (id: number) => blocks.find((block) => block.id === id)?.name ?? '';
+  const { dragged, start, dropClick, push, release, surfaceHandlers } = useBlockDrag(
     surface,
     (id, at) => setMoved({ blocks, place: { [id]: at } }),
     (id, { x, y }) => {
+      setDropped(labelled(nameOf(id), `x ${formatPercent(x * 100)}, y ${formatPercent(y * 100)}`));
       moveFlowBlock(id, x, y * layout.stretch).catch(reportFailure);
     },
   );
@@ -104,6 +109,12 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
                 }}
                 onPointerDown={(event) => start(event, id, at)}
                 onClickCapture={dropClick}
+                // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move it
+                tabIndex={0}
+                aria-keyshortcuts="ArrowLeft ArrowRight ArrowUp ArrowDown"
+                onKeyDown={(event) => push(event, id, at)}
+                onKeyUp={release}
+                onBlur={release}
                 className={`flex-none touch-manipulation rounded-card transition-[scale] ${dragged?.id === id ? `cursor-grabbing ${dragged.byTouch ? 'scale-105 ring-3 ring-primary' : ''}` : 'cursor-grab'}`}
                 style={{ width: CARD_WIDTH }}
               >
@@ -113,12 +124,12 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
           );
         })}
         {onInsertBetween &&
-          joined.map(({ key, sourceId, source, target }) => (
+          joined.map(({ key, sourceId, targetId, source, target }) => (
             <button
               key={key}
               type="button"
               title={t('analysis.insertBlock')}
-              aria-label={t('analysis.insertBlock')}
+              aria-label={labelled(t('analysis.insertBlock'), `${nameOf(sourceId)} → ${nameOf(targetId)}`)}
               onClick={() => onInsertBetween(sourceId)}
               // The sign lies above the cards, the room for the finger around it below them and their buttons.
               className="group print:hidden -m-5.5 absolute grid size-11 place-items-center rounded-full outline-none"
@@ -130,6 +141,9 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
             </button>
           ))}
       </div>
+      <p role="status" className="sr-only">
+        {dropped}
+      </p>
     </div>
   );
 }

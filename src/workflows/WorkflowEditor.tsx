@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions } from '../db/live';
 import type { FlowBlock } from '../db/types';
+import { labelled } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -125,11 +126,16 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
         </div>
         <IconButton
           icon={IconPencil}
-          label={t('common:actions.edit')}
+          label={labelled(t('common:actions.edit'), workflow.name)}
           className="btn-plain ml-auto"
           onClick={() => setEditingWorkflow(true)}
         />
-        <IconButton icon={IconTrash} label={t('common:actions.delete')} className="btn-remove" onClick={askDeleteWorkflow} />
+        <IconButton
+          icon={IconTrash}
+          label={labelled(t('common:actions.delete'), workflow.name)}
+          className="btn-remove"
+          onClick={askDeleteWorkflow}
+        />
       </header>
       {editingWorkflow && (
         <WorkflowForm

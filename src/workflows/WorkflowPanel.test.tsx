@@ -62,10 +62,10 @@ test('what another window saves while a form is open stays, except for what was 
     await waitFor(() => expect(screen.queryByRole('form')).toBeNull());
   };
 
-  const [editStream, editBlock] = screen.getAllByRole('button', { name: 'common:actions.edit' });
-  fireEvent.click(editStream as HTMLElement);
+  const edit = (name: string) => fireEvent.click(screen.getByRole('button', { name: `common:actions.edit: ${name}` }));
+  edit('Line');
   await rename('Line', 'Paint line', () => updateWorkflow(id, { description: 'Hall 2' }));
-  fireEvent.click(editBlock as HTMLElement);
+  edit('Saw');
   await rename('Saw', 'Band saw', () => updateFlowBlock(blockId, { cycleTimeSec: 45, sortOrder: 3 }));
   expect(await db.workflows.get(id)).toMatchObject({ name: 'Paint line', description: 'Hall 2' });
   expect(await db.flowBlocks.get(blockId)).toMatchObject({ name: 'Band saw', cycleTimeSec: 45, sortOrder: 3 });

@@ -1,4 +1,4 @@
-import { type MouseEvent, type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
 import { triggerHaptic } from '../ui/haptics';
 import { clampToCanvas, edgePull, type Point } from './canvasGeometry';
 
@@ -21,11 +21,19 @@ interface Drag {
 const TAP_RADIUS = 8;
 const HOLD_MS = 250;
 const PAGE_EDGE = 56;
+/** How far one press of an arrow key moves a block, in pixels. */
+const KEY_STEP = 20;
+const ARROWS: Partial<Record<string, Point>> = {
+  ArrowLeft: { x: -1, y: 0 },
+  ArrowRight: { x: 1, y: 0 },
+  ArrowUp: { x: 0, y: -1 },
+  ArrowDown: { x: 0, y: 1 },
+};
 
 /**
  * Lets blocks be dragged over the surface, whose parent scrolls along at its edges: by a mouse at once, by a finger after
- * a short hold, since a swipe scrolls. `onMove` hears every step, `onDrop` only where the block was let go; neither hears of
- * a press alone.
+ * a short hold, since a swipe scrolls, and by the arrow keys. `onMove` hears every step, `onDrop` only where the block was let
+ * go; neither hears of a press alone.
  */
 export function useBlockDrag(
   surface: RefObject<HTMLElement | null>,
@@ -34,6 +42,8 @@ export function useBlockDrag(
 ) {
   const drag = useRef<Drag | null>(null);
   const clickFollows = useRef(false);
+  /** The block that the arrow keys move, until they are let go. */
+  const pushed = useRef<{ id: number; at: Point } | null>(null);
   const [dragged, setDragged] = useState<{ id: number; byTouch: boolean } | null>(null);
 
   // Once a finger holds a card, its moves must not scroll. Only a listener that may do so is asked.
@@ -125,6 +135,25 @@ export function useBlockDrag(
     if (held.moved) onDrop(held.id, held.at);
   };
 
+  const push = (event: KeyboardEvent<HTMLElement>, id: number, at: Point) => {
+    const rect = surface.current?.getBoundingClientRect();
+    const arrow = ARROWS[event.key];
+    if (!rect || !arrow || event.altKey || event.ctrlKey || event.metaKey || drag.current) return;
+    event.preventDefault();
+    const from = pushed.current?.at ?? at;
+    const to = { x: from.x + (arrow.x * KEY_STEP) / rect.width, y: from.y + (arrow.y * KEY_STEP) / rect.height };
+    pushed.current = { id, at: clampToCanvas(to) };
+    onMove(id, pushed.current.at);
+    const card = event.currentTarget;
+    requestAnimationFrame(() => card.scrollIntoView({ block: 'nearest', inline: 'nearest' }));
+  };
+
+  const release = () => {
+    const held = pushed.current;
+    pushed.current = null;
+    if (held) onDrop(held.id, held.at);
+  };
+
   /** A mouse ends its drag with a click, which is no press on the button by which the card was held. */
   const dropClick = (event: MouseEvent) => {
     if (clickFollows.current) event.stopPropagation();
@@ -135,6 +164,8 @@ export function useBlockDrag(
     dragged,
     start,
     dropClick,
+    push,
+    release,
     surfaceHandlers: { onPointerMove: move, onPointerUp: drop, onPointerCancel: drop, onPointerLeave: drop },
   };
 }

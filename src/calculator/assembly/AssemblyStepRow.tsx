@@ -1,7 +1,7 @@
 import { IconX } from '@tabler/icons-react';
 import { STEP_TIME_UNITS, type StepTimeUnit } from '../../db/types';
 import { useDomainTranslation } from '../../i18n/domain';
-import { formatSeconds } from '../../i18n/format';
+import { formatSeconds, labelled } from '../../i18n/format';
 import { nameField } from '../../recorder/nameField';
 import { TimingButtons } from '../../recorder/TimingButtons';
 import { useElapsed } from '../../recorder/useElapsed';
@@ -85,6 +85,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
           running={since !== undefined}
           start={{
             className: 'btn btn-outline hidden sm:inline-flex',
+            'aria-label': labelled(t('calc.stopwatch.measure'), name),
             children: t('calc.stopwatch.measure'),
             disabled: panel.measuring !== null,
           }}
