@@ -53,9 +53,9 @@ const check = (ok) => ({ passed: Number(ok), failed: Number(!ok) });
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 installPackages();
-const hasBrowser = await installBrowser().then(
-  () => true,
-  (error) => console.error(error.message),
+const noBrowser = await installBrowser().then(
+  () => '',
+  (error) => `: ${error.message}`,
 );
 
 const reports = await mkdtemp(join(tmpdir(), 'quorvanta-test-'));
@@ -75,17 +75,22 @@ async function browserTests() {
   const env = { TEST_REPORT: browserReport, TEST_URL: address };
   return run('Browser tests', ['playwright', 'test', '--workers=50%'], env).finally(close);
 }
-const browser = build && hasBrowser === true && (await browserTests());
+const browser = build && !noBrowser && (await browserTests());
 
+/** @type {[string, Result][]} */
 const results = [
-  check(lint),
-  check(types),
-  check(build),
-  await counted(unit, unitReport, (report) => ({ passed: report.numPassedTests, failed: report.numFailedTests })),
-  await counted(browser, browserReport, ({ stats }) => ({ passed: stats.expected, failed: stats.unexpected + stats.flaky })),
+  ['Format and lint', check(lint)],
+  ['Types', check(types)],
+  ['Production build', check(build)],
+  ['Unit tests', await counted(unit, unitReport, (report) => ({ passed: report.numPassedTests, failed: report.numFailedTests }))],
+  [
+    `Browser tests${noBrowser}`,
+    await counted(browser, browserReport, ({ stats }) => ({ passed: stats.expected, failed: stats.unexpected + stats.flaky })),
+  ],
 ];
 await rm(reports, { recursive: true });
 
-const sum = (/** @type {keyof Result} */ key) => results.reduce((total, result) => total + result[key], 0);
+for (const [title, { failed }] of results) if (failed > 0) console.log(`FAILED: ${title}`);
+const sum = (/** @type {keyof Result} */ key) => results.reduce((total, [, result]) => total + result[key], 0);
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
 process.exitCode = sum('failed') > 0 ? 1 : 0;
