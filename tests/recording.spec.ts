@@ -228,7 +228,7 @@ test('steps are named in two words, ordered and locked while the recorder runs',
   await go(page);
   await tap(page, 1);
   await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'C', 'A', 'E']);
-  await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeHidden();
   await expect(page.getByRole('button', { name: 'Vorlagen', exact: true })).toBeDisabled();
   await page.getByPlaceholder('Neuer Schritt').fill('D');
   await page.getByPlaceholder('Neuer Schritt').press('Enter');

@@ -70,7 +70,7 @@ test.describe('on a phone', () => {
     await open(page, '/times');
     await page.getByRole('button', { name: 'GO', exact: true }).click();
     await tap(page, 1);
-    await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeDisabled();
+    await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeHidden();
     await expect(page.getByRole('button', { name: 'Vorlagen' })).toBeHidden();
     await page.getByRole('button', { name: 'Stop' }).click();
     await page.getByRole('button', { name: 'Vorlagen' }).click();

@@ -12,19 +12,27 @@ interface StepNameFieldProps {
   onChange: (text: string) => unknown;
 }
 
-/** The name in a row of steps, which can be typed over. */
+/** The name in a row of steps, on up to two lines, which can be typed over. */
 export function StepNameField({ name, position, placeholder, onChange }: StepNameFieldProps) {
   const { t } = useTranslation('recording');
   const draft = useDraft(displayStepName(name, t), onChange);
   return (
-    <input
-      className="min-h-11 min-w-0 flex-1 rounded-control bg-transparent px-2 text-base text-ellipsis placeholder:text-soft"
-      aria-label={t('stepRow.nameAria', { nr: position })}
-      placeholder={placeholder}
-      autoComplete="off"
-      maxLength={100}
-      {...nameField}
-      {...draft}
-    />
+    <span className="relative flex min-h-11 min-w-0 flex-1 items-center">
+      <input
+        className="peer absolute inset-0 w-full rounded-control bg-transparent px-2 text-base placeholder:text-soft not-focus:not-placeholder-shown:opacity-0"
+        aria-label={t('stepRow.nameAria', { nr: position })}
+        placeholder={placeholder}
+        autoComplete="off"
+        maxLength={100}
+        {...nameField}
+        {...draft}
+      />
+      {/* A field has one line, which is too short for many names. */}
+      <span
+        aria-hidden
+        data-name={draft.value}
+        className="mx-2 line-clamp-2 py-px leading-tight break-words hyphens-auto peer-focus:invisible before:content-[attr(data-name)]"
+      />
+    </span>
   );
 }

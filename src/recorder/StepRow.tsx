@@ -20,6 +20,7 @@ function rowLook({ isMeasuring, isDragOver, canReorder, isCurrent }: StepRowProp
 export function StepRow(props: StepRowProps) {
   const { step, position, currentCycle, canReorder = false, isMeasuring, measureElapsedMs, locked } = props;
   const { t } = useTranslation('recording');
+  const lap = step.measurements[currentCycle];
   // In a field the mouse selects text; a draggable row would be dragged instead.
   const [typing, setTyping] = useState(false);
   const row = useRef<HTMLDivElement>(null);
@@ -35,7 +36,7 @@ export function StepRow(props: StepRowProps) {
     // biome-ignore lint/a11y/noStaticElementInteractions: a row is only a place to drag from and to drop on
     <div
       ref={row}
-      className={`flex min-w-0 flex-1 items-center gap-1 rounded-control border-2 ${rowLook(props)}`}
+      className={`flex min-w-0 flex-1 items-center gap-1 rounded-control border-2 ${locked ? 'pr-2' : ''} ${rowLook(props)}`}
       draggable={canReorder && !typing}
       onDragStart={canReorder ? props.onDragStart : undefined}
       onDragOver={canReorder ? props.onDragOver : undefined}
@@ -62,19 +63,20 @@ export function StepRow(props: StepRowProps) {
       )}
       <span
         data-nr={position}
-        className="w-7 flex-none text-right text-sm text-soft tabular-nums before:content-[attr(data-nr)]"
+        className="min-w-5 flex-none text-right text-sm text-soft tabular-nums before:content-[attr(data-nr)]"
       />
       <StepNameField name={step.name} position={position} placeholder={placeholder} onChange={props.onNameChange} />
       {props.children}
-      <StepTime lap={step.measurements[currentCycle]} elapsedMs={isMeasuring ? measureElapsedMs : undefined} />
-      <IconButton
-        icon={IconX}
-        className="btn-remove"
-        label={t('stepRow.deleteAria', { nr: position })}
-        disabled={locked}
-        // A double tap would also delete the step that moves up.
-        onClick={onFirstTap(props.onDelete)}
-      />
+      {(lap || !locked) && <StepTime lap={lap} elapsedMs={isMeasuring ? measureElapsedMs : undefined} />}
+      {!locked && (
+        <IconButton
+          icon={IconX}
+          className="btn-remove"
+          label={t('stepRow.deleteAria', { nr: position })}
+          // A double tap would also delete the step that moves up.
+          onClick={onFirstTap(props.onDelete)}
+        />
+      )}
     </div>
   );
 }

@@ -76,7 +76,7 @@ export interface StepRowProps extends DragHandlers {
   canReorder?: boolean;
   /** The recorder is timing this step. */
   isCurrent?: boolean;
-  /** The step can't be deleted now. */
+  /** The recorder runs: the step can't be deleted, and its name needs the room. */
   locked?: boolean;
   isDragOver?: boolean;
   isMeasuring?: boolean;

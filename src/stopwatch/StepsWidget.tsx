@@ -144,6 +144,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
   const { t } = useTranslation('recording');
   const row = useRef<HTMLLIElement>(null);
   useRowBeneathRecorder(row, isCurrent);
+  const lap = step.measurements[cycle];
   const look = isCurrent ? 'bg-raised font-bold' : '';
   return (
     <li
@@ -156,15 +157,17 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
         placeholder={t('times.stepPlaceholder', { nr: step.nr + 1 })}
         onChange={(text) => onPlan((plan) => withName(plan, step.id, text))}
       />
-      {timedSince === undefined ? <StepTime lap={step.measurements[cycle]} /> : <RunningStepTime since={timedSince} />}
-      <IconButton
-        icon={IconX}
-        className="btn-remove"
-        label={t('times.deleteStepAria', { nr: step.nr + 1 })}
-        disabled={locked}
-        // A double tap would also delete the step that moves up.
-        onClick={onFirstTap(() => onTake((plan) => withoutStep(plan, step.id, nameStep)))}
-      />
+      {timedSince !== undefined && <RunningStepTime since={timedSince} />}
+      {timedSince === undefined && (lap || !locked) && <StepTime lap={lap} />}
+      {!locked && (
+        <IconButton
+          icon={IconX}
+          className="btn-remove"
+          label={t('times.deleteStepAria', { nr: step.nr + 1 })}
+          // A double tap would also delete the step that moves up.
+          onClick={onFirstTap(() => onTake((plan) => withoutStep(plan, step.id, nameStep)))}
+        />
+      )}
       {!locked && (
         <div className="hidden w-36 justify-end gap-1 sm:flex">
           <TimingButtons
