@@ -3,6 +3,7 @@ import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'reac
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, FlowEdge, Session } from '../db/types';
 import { formatPercent, labelled } from '../i18n/format';
+import { Spoken } from '../ui/Spoken';
 import { useFailureToast } from '../ui/useFailureToast';
 import { CARD_WIDTH, canvasLayout, cardBorderPoint, connectionsOf, leastSurface, type Point } from './canvasGeometry';
 import { FlowBlockCard } from './FlowBlockCard';
@@ -115,7 +116,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
                 onKeyDown={(event) => push(event, id, at)}
                 onKeyUp={release}
                 onBlur={release}
-                className={`flex-none touch-manipulation rounded-card transition-[scale] ${dragged?.id === id ? `cursor-grabbing ${dragged.byTouch ? 'scale-105 ring-3 ring-primary' : ''}` : 'cursor-grab'}`}
+                className={`flex-none scroll-m-2 touch-manipulation rounded-card transition-[scale] ${dragged?.id === id ? `cursor-grabbing ${dragged.byTouch ? 'scale-105 ring-3 ring-primary' : ''}` : 'cursor-grab'}`}
                 style={{ width: CARD_WIDTH }}
               >
                 {card}
@@ -141,9 +142,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
             </button>
           ))}
       </div>
-      <p role="status" className="sr-only">
-        {dropped}
-      </p>
+      <Spoken text={dropped} />
     </div>
   );
 }
