@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
+
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
-import type { Session } from '../db/types';
+import { session } from '../figures/testSteps';
 import { DomainProvider } from '../i18n/domain';
 import { TaktSection } from './TaktSection';
 
@@ -16,9 +17,8 @@ test.each<[string, (goBack: () => void) => void]>([
   ['the phone is locked', hide],
   ['the tab is closed', () => fireEvent(window, new Event('pagehide'))],
 ])('a target typed just before %s is stored', async (_, leave) => {
-  const id = await db.sessions.add({ prozess: 'Press', createdAt: 1 } as Session);
-  const session = (await db.sessions.get(id)) as Session;
-  const { unmount } = render(<TaktSection session={session} steps={[]} />, { wrapper: DomainProvider });
+  const id = await db.sessions.put(session(1));
+  const { unmount } = render(<TaktSection session={session(1)} steps={[]} />, { wrapper: DomainProvider });
   screen.getByRole('textbox').focus();
   fireEvent.change(screen.getByRole('textbox'), { target: { value: '12,5' } });
   leave(unmount);

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+
 import { expect, test } from 'vitest';
 import { db } from '../db/schema';
+import { session } from '../figures/testSteps';
 import { addNote, getActiveCoachingCard, getNotesPageLabel, getNotesSessionId } from './notes';
 
 test.each([
@@ -16,7 +18,7 @@ test.each([
 });
 
 test('a note on a session that was deleted meanwhile is refused', async () => {
-  const sessionId = await db.sessions.add({ prozess: 'Press' } as never);
+  const sessionId = await db.sessions.add(session(1));
   const note = { sessionId, page: 'Recording', text: 'Oil', createdAt: 1 };
   await addNote(note);
   await db.sessions.delete(sessionId);

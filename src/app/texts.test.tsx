@@ -15,7 +15,7 @@ import { buildMeasurementSheet } from '../exchange/sheets/measurement';
 import { buildMudaSheet } from '../exchange/sheets/muda';
 import { buildValueStreamSheet } from '../exchange/sheets/valueStream';
 import { DEMO_CALC_STATE } from '../figures/calcState';
-import { slots, step } from '../figures/testSteps';
+import { session, slots, step } from '../figures/testSteps';
 import { getOnboardingSlides } from '../help/slides';
 import { MudaListVisual } from '../help/visuals';
 import { DomainProvider } from '../i18n/domain';
@@ -29,7 +29,7 @@ import { BlockTypePicker } from '../workflows/BlockTypePicker';
 const catalogs = import.meta.glob<Record<string, unknown>>('../locales/{de,en}/*.json', { eager: true, import: 'default' });
 const ignore = () => {};
 
-const session = { id: 1, prozess: 'P', mitarbeiter: 'M', coach: 'C', aufnahmedatum: '', createdAt: 1, updatedAt: 1 };
+const recorded = session(1, { mitarbeiter: 'M', coach: 'C' });
 const steps = [undefined, ...VALUE_CATEGORIES].map((valueCategory, i) => ({ ...step(i, slots(5, 6)), valueCategory }));
 const tags = MUDA_TYPES.map((type, id) => ({ id, sessionId: 1, stepId: 1, type, note: '' }));
 const reflection = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '', date: '' };
@@ -58,7 +58,7 @@ test.each(['de', 'en'])('whatever stands in a list has its texts, language %s', 
 
   getMudaTypeLabels(i18n.getFixedT(language, 'recording'));
   getOnboardingSlides(t);
-  buildMeasurementSheet(session, steps, t);
+  buildMeasurementSheet(recorded, steps, t);
   buildMudaSheet(tags, steps, t);
   buildCalculatorSheet({ state: DEMO_CALC_STATE }, t);
   buildCoachingSheet(tableSources.reflections, t);
@@ -76,7 +76,7 @@ test.each(['de', 'en'])('whatever stands in a list has its texts, language %s', 
   render(
     <DomainProvider>
       <SessionForm onSubmit={ignore} />
-      <PrintReport session={session} steps={steps} onClose={ignore} />
+      <PrintReport session={recorded} steps={steps} onClose={ignore} />
       <ResultsTable {...progress} stepNames={['']} rowCount={1} />
       <SummaryTable {...entries} steps={steps} totalCycles={2} />
       <ChartDialog onClose={ignore} nextSortOrder={0} hasCalculator />

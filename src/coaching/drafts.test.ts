@@ -1,7 +1,9 @@
 // @vitest-environment jsdom
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
 import { restoreBackup } from '../exchange/backup';
+import { session } from '../figures/testSteps';
 import { STORAGE_KEYS } from '../lib/storage';
 import { keepDraft, openDraft } from './drafts';
 import { type EntryAction, emptyEntry, entryReducer } from './entry';
@@ -37,7 +39,7 @@ test('each session has its own draft, until nothing is left of it', async () => 
 });
 
 test('opened without a session, the page goes on with what was left last, unless its session is gone', async () => {
-  const sessionId = await db.sessions.add({ prozess: 'Presse' } as never);
+  const sessionId = await db.sessions.add(session(1));
   const ofSession = { ...(await openDraft(sessionId)), entry: written };
   await keepDraft(ofSession);
   expect(await openDraft(0)).toMatchObject(ofSession);

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { db } from '../db/schema';
 import type { CalcState } from '../db/types';
 import { EMPTY_CALC_STATE, withFigure } from '../figures/calcState';
+import { session } from '../figures/testSteps';
 import { readHomeRecords } from './dashboardData';
 
 const stamps = { createdAt: 1, updatedAt: 1 };
-const recording = { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: '2026-05-04', ...stamps };
 
 test('the newest scenario speaks for the newest recording, unless it is linked to another one', async () => {
-  const [other, newest] = [await db.sessions.add({ ...recording }), await db.sessions.add({ ...recording, createdAt: 2 })];
+  const [other, newest] = [await db.sessions.add(session(1)), await db.sessions.add(session(2, { createdAt: 2 }))];
   let createdAt = 0;
   const demandAfter = async (demand: number, linkedSessionId?: number) => {
     const state: CalcState = {

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
+
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { session } from '../figures/testSteps';
 import { ExportDialog } from './ExportDialog';
 
 vi.mock('./workbookFile', () => ({ expectWorkbook: () => () => {} }));
@@ -8,8 +10,7 @@ vi.mock('./workbookFile', () => ({ expectWorkbook: () => () => {} }));
 test('a double tap opens or closes the report and does nothing else', () => {
   const onClose = vi.fn();
   const print = vi.spyOn(window, 'print').mockImplementation(() => {});
-  const session = { id: 1, prozess: 'A', mitarbeiter: '', coach: '', aufnahmedatum: '', createdAt: 1, updatedAt: 1 };
-  render(<ExportDialog session={session} steps={[]} onClose={onClose} />);
+  render(<ExportDialog session={session(1)} steps={[]} onClose={onClose} />);
   const tap = (name: RegExp, detail: number) => fireEvent.click(screen.getByRole('button', { name }), { detail });
   tap(/pdfLabel/, 1);
   tap(/printLabel/, 2);

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
+import { session } from '../figures/testSteps';
 import { AUTOSAVE_DEBOUNCE_MS, AutosaveManager } from './autosaveManager';
 import type { AutosaveFolder } from './autosaveTargets';
 import { restoreBackup } from './backup';
@@ -23,15 +24,6 @@ function folderOf(files: Map<string, string>, permission: PermissionState = 'gra
   } as unknown as AutosaveFolder;
 }
 
-const session = (id: number, createdAt = 5) => ({
-  id,
-  prozess: 'Montage',
-  mitarbeiter: '',
-  coach: '',
-  aufnahmedatum: '',
-  createdAt,
-  updatedAt: 5,
-});
 const usual = 'Quorvanta_Session_12_autosave.json';
 
 let files: Map<string, string>;
@@ -95,10 +87,10 @@ test.each([
   ['an older copy of the same session is replaced', JSON.stringify({ version: 2, sessions: [session(12)], steps: [] }), [usual]],
   [
     'the copy of another session with this number stays',
-    JSON.stringify({ version: 2, sessions: [session(12, 4)], steps: [] }),
-    [usual, 'Quorvanta_Session_12_5_autosave.json'],
+    JSON.stringify({ version: 2, sessions: [session(12, { createdAt: 4 })], steps: [] }),
+    [usual, 'Quorvanta_Session_12_1_autosave.json'],
   ],
-  ['a file that cannot be read stays', '{"version":2,', [usual, 'Quorvanta_Session_12_5_autosave.json']],
+  ['a file that cannot be read stays', '{"version":2,', [usual, 'Quorvanta_Session_12_1_autosave.json']],
 ])('%s', async (_, existing, names) => {
   files.set(usual, existing);
   await manager.executeAutosave(12);
@@ -115,7 +107,7 @@ test("a restored or newly seeded session leaves the file from before and another
   const arrivedAt = Date.parse('2026-02-18T10:00:00.000Z');
   await db.sessionArrivals.put({ sessionId: 12, arrivedAt });
   await manager.executeAutosave(12);
-  expect([...files.keys()]).toEqual([usual, `Quorvanta_Session_12_5_${arrivedAt}_autosave.json`]);
+  expect([...files.keys()]).toEqual([usual, `Quorvanta_Session_12_1_${arrivedAt}_autosave.json`]);
   expect(files.get(usual)).toBe(before);
 
   // Another device has the session too and saves it to the same folder.

@@ -7,6 +7,7 @@ import { deleteSession } from '../db/sessions';
 import { setMeasurement } from '../db/steps';
 import type { Session, Step } from '../db/types';
 import { EMPTY_CALC_STATE } from '../figures/calcState';
+import { session } from '../figures/testSteps';
 import { STORAGE_KEYS } from '../lib/storage';
 import { buildBackup, restoreBackup } from './backup';
 import type { Excess } from './excess';
@@ -23,14 +24,6 @@ async function clearAll() {
 beforeEach(clearAll);
 
 const stamps = { createdAt: 1, updatedAt: 2 };
-const session = (id: number) => ({
-  id,
-  prozess: `Montage ${id}`,
-  mitarbeiter: '',
-  coach: '',
-  aufnahmedatum: '2026-02-18',
-  ...stamps,
-});
 const lap = { startMs: 0.5, endMs: 1000, deltaMs: 999.5 };
 const step = (id: number, sessionId: number) => ({ id, sessionId, nr: 0, name: 'Fügen', measurements: [lap, null] });
 
@@ -149,8 +142,8 @@ test('a session too large for any page costs no backup: all of it comes back, is
   const excess: Excess[] = [];
   await restoreBackup(backup, (one) => excess.push(one));
   expect(excess.map(({ process, labelKey, count }) => [process, labelKey, count])).toEqual([
-    ['Montage 1', 'recording:times.stepsLabel', 1001],
-    ['Montage 2', 'recording:times.cyclesLabel', 1002],
+    ['Press 1', 'recording:times.stepsLabel', 1001],
+    ['Press 2', 'recording:times.cyclesLabel', 1002],
   ]);
   expect(await db.steps.toArray()).toEqual(before.steps);
   expect(await readSteps(1)).toHaveLength(1000);
@@ -165,7 +158,7 @@ test('a session of absurd size is refused with its reason, and all others are re
   const excess: Excess[] = [];
   const restored = await restoreBackup(file(session(5), session(6)), (one) => excess.push(one));
   expect(restored).toMatchObject({ sessions: 1, steps: 1 });
-  expect(excess).toMatchObject([{ process: 'Montage 6', count: 50_001, limit: 50_000 }]);
+  expect(excess).toMatchObject([{ process: 'Press 6', count: 50_001, limit: 50_000 }]);
   await expect(restoreBackup(file(session(6)))).rejects.toMatchObject({ excess });
   expect(await db.sessions.toCollection().primaryKeys()).toEqual([5]);
 });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
 import type { Measurement } from '../db/types';
+import { session } from '../figures/testSteps';
 import { importJsonFile, importSessionsJson } from './mergeImport';
 
 beforeEach(async () => {
@@ -9,15 +10,6 @@ beforeEach(async () => {
   });
 });
 
-const session = {
-  id: 3,
-  prozess: 'Montage',
-  mitarbeiter: '',
-  coach: '',
-  aufnahmedatum: '2026-02-18',
-  createdAt: 5,
-  updatedAt: 6,
-};
 const lap: Measurement = { startMs: 0, endMs: 1000, deltaMs: 1000 };
 const step = { id: 30, sessionId: 3, nr: 0, name: 'Fügen', measurements: [lap, null] };
 const tag = { id: 1, sessionId: 3, stepId: 30, type: 'waiting', note: '' };
@@ -26,7 +18,7 @@ const reflection = { id: 1, date: '2026-02-18', targetState: 'Ziel', createdAt: 
 test('everything in a file is added beside the existing records and linked to its new session', async () => {
   const file = {
     version: 2,
-    sessions: [session],
+    sessions: [session(3)],
     steps: [step, { ...step, sessionId: '3' }],
     mudaTags: [tag],
     reflections: [{ ...reflection, sessionId: 3 }, reflection, { ...reflection, sessionId: 77 }],
@@ -37,8 +29,8 @@ test('everything in a file is added beside the existing records and linked to it
   expect(await importSessionsJson(file)).toBe(1);
 
   const [first, second] = await db.sessions.orderBy('id').toArray();
-  expect(second).toMatchObject({ prozess: 'Montage', createdAt: 5 });
-  expect(second?.updatedAt).toBeGreaterThan(6);
+  expect(second).toMatchObject({ prozess: 'Press 3', createdAt: 1 });
+  expect(second?.updatedAt).toBeGreaterThan(1);
   const steps = await db.steps.toArray();
   expect(steps.map(({ sessionId }) => sessionId)).toEqual([first?.id, second?.id]);
   expect(steps[1]?.measurements).toEqual([lap, null]);
@@ -62,7 +54,7 @@ test('everything in a file is added beside the existing records and linked to it
 });
 
 test('a scenario is not linked to a session here that only shares its number', async () => {
-  const here = await db.sessions.add({ ...session, id: 40 });
+  const here = await db.sessions.add(session(40));
   await importSessionsJson({
     version: 2,
     sessions: [],
@@ -113,7 +105,7 @@ test('a failing import leaves nothing behind', async () => {
     throw new Error('full');
   };
   db.sessionNotes.hook('creating', refuse);
-  const file = { version: 2, sessions: [session], steps: [step], sessionNotes: [{ id: 1, sessionId: 3 }] };
+  const file = { version: 2, sessions: [session(3)], steps: [step], sessionNotes: [{ id: 1, sessionId: 3 }] };
   await expect(importSessionsJson(file)).rejects.toThrow();
   db.sessionNotes.hook('creating').unsubscribe(refuse);
   expect(await db.sessions.count()).toBe(0);
@@ -133,7 +125,7 @@ test('a trail that refuses its entry takes nothing back', async () => {
   });
   const takenKey = () => taken;
   db.auditLog.hook('creating', takenKey);
-  expect(await importSessionsJson({ version: 2, sessions: [session], steps: [step] })).toBe(1);
+  expect(await importSessionsJson({ version: 2, sessions: [session(3)], steps: [step] })).toBe(1);
   db.auditLog.hook('creating').unsubscribe(takenKey);
   expect(log).toHaveBeenCalledOnce();
   log.mockRestore();

@@ -1,4 +1,18 @@
-import type { MeasurementSlots, Step } from '../db/types';
+import type { MeasurementSlots, Session, Step } from '../db/types';
+
+/** A session that nothing is known of but its process. */
+export function session(id: number, more: Partial<Session> = {}): Session {
+  return {
+    id,
+    prozess: `Press ${id}`,
+    mitarbeiter: '',
+    coach: '',
+    aufnahmedatum: '2026-02-18',
+    createdAt: 1,
+    updatedAt: 1,
+    ...more,
+  };
+}
 
 /** Slots holding these seconds; null stays an empty slot. */
 export function slots(...seconds: (number | null)[]): MeasurementSlots {

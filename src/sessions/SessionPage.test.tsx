@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import Dexie from 'dexie';
 import { MemoryRouter, Route, Routes } from 'react-router';
@@ -6,6 +7,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { db } from '../db/schema';
 import { updateSession } from '../db/sessions';
+import { session } from '../figures/testSteps';
 import { DomainProvider } from '../i18n/domain';
 import { StopwatchProvider } from '../recorder/cycleState';
 import { ToastProvider } from '../ui/toasts';
@@ -17,8 +19,7 @@ beforeEach(async () => {
 
 /** Opens a session with this many steps that hold no time. */
 async function open(stepCount: number) {
-  const session = { id: 1, prozess: 'Press', mitarbeiter: '', coach: '', aufnahmedatum: '2026-03-10', createdAt: 1 };
-  await db.sessions.add(session as never);
+  await db.sessions.add(session(1));
   const steps = Array.from({ length: stepCount }, (_, nr) => ({ sessionId: 1, nr, name: `S${nr}`, measurements: [null, null] }));
   await db.steps.bulkAdd(steps);
   render(

@@ -1,17 +1,11 @@
 import { expect, test } from 'vitest';
-import type { Session } from '../db/types';
+import { session } from '../figures/testSteps';
 import { filterSessions } from './filter';
 
-const session = (id: number, prozess: string, mitarbeiter: string, coach: string, aufnahmedatum: string): Session => ({
-  id,
-  prozess,
-  mitarbeiter,
-  coach,
-  aufnahmedatum,
-  createdAt: 0,
-  updatedAt: 0,
-});
-const sessions = [session(1, 'Montage Bauteil A', 'Öner', '', '2024-05-01'), session(2, 'Rüsten', 'Kaya', 'Berg', '2025-01-24')];
+const sessions = [
+  session(1, { prozess: 'Montage Bauteil A', mitarbeiter: 'Öner', aufnahmedatum: '2024-05-01' }),
+  session(2, { prozess: 'Rüsten', mitarbeiter: 'Kaya', coach: 'Berg', aufnahmedatum: '2025-01-24' }),
+];
 
 test.each([
   ['MONTAGE', [1]],

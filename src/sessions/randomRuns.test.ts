@@ -5,6 +5,7 @@ import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
 import type { MeasurementSlots, Step } from '../db/types';
+import { session } from '../figures/testSteps';
 import { IDLE_STATE, isClockRunning, type RecorderEvent, transition } from '../recorder/machine';
 import { slotForSingleLap } from './derive';
 import { addSteps, dropStep, putBack, removeLastStep, removeStep, replaceSteps, type TakenSteps } from './stepOperations';
@@ -40,7 +41,7 @@ async function play(seed: number): Promise<string[]> {
   const random = randomFrom(seed);
   const done: string[] = [];
   await Promise.all(db.tables.map((table) => table.clear()));
-  await db.sessions.add({ id: 1, prozess: 'Press' } as never);
+  await db.sessions.add(session(1));
 
   let state = IDLE_STATE;
   let writer: RunWriter | undefined;

@@ -4,6 +4,7 @@ import { archiveRecording, resetMeasurements } from '../db/runs';
 import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
+import { session } from '../figures/testSteps';
 import {
   addSteps,
   dropStep,
@@ -32,7 +33,7 @@ const list = async () => (await readSteps(1)).map(({ name, nr }) => `${name}${nr
 beforeEach(async () => {
   vi.restoreAllMocks();
   await Promise.all(db.tables.map((table) => table.clear()));
-  await db.sessions.add({ id: 1, prozess: 'Press' } as never);
+  await db.sessions.add(session(1));
 });
 
 test.each([

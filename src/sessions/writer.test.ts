@@ -9,6 +9,7 @@ import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
 import type { MeasurementSlots } from '../db/types';
 import { upgradeRuns } from '../db/upgrades';
+import { session } from '../figures/testSteps';
 import { replaceSteps } from './stepOperations';
 import { inOrder, recoverLaps, startRun } from './writer';
 
@@ -207,7 +208,7 @@ test.each([
 });
 
 test('so are those of a session whose first steps were still on their way', async () => {
-  await db.sessions.add({ id: 1, prozess: 'Press' } as never);
+  await db.sessions.add(session(1));
   const early = { sessionId: 1, run: '7 killed', cycle: 0, isEarly: true };
   const laps = [3, 4].map((stepId) => ({ ...early, stepId, deltaMs: stepId, toCome: [4, 5].filter((id) => id > stepId) }));
   await Promise.all(laps.map(heldUpLaps.put));

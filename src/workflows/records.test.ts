@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { db } from '../db/schema';
+import { session } from '../figures/testSteps';
 import english from '../locales/en/workflow.json';
 import { readFlowBlocks } from './live';
 import {
@@ -108,8 +109,7 @@ test('damaged blocks are readable', async () => {
 });
 
 test('the demo stream is seeded once, links the sessions that are there, and joins an open transaction', async () => {
-  const session = { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: '', createdAt: 0, updatedAt: 0 };
-  const ids = await db.sessions.bulkAdd([{ ...session }, { ...session }, { ...session }], { allKeys: true });
+  await db.sessions.bulkAdd([4, 5, 6].map((id) => session(id)));
   await db.transaction('rw', db.tables, async () => {
     await seedDemoWorkflow();
     await seedDemoWorkflow();
@@ -119,10 +119,10 @@ test('the demo stream is seeded once, links the sessions that are there, and joi
   const blocks = await readFlowBlocks(workflow?.id ?? 0);
   expect(blocks.map(({ linkedSessionId }) => linkedSessionId)).toEqual([
     undefined,
-    ids[2],
+    6,
     undefined,
-    ids[1],
-    ids[0],
+    5,
+    4,
     undefined,
     undefined,
     undefined,
