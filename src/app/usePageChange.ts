@@ -26,7 +26,10 @@ export function usePageTitle() {
   }, [title]);
 }
 
-/** Where the link that led to another page has gone with its own, the focus goes to the beginning of the new one. */
+/**
+ * Another page is read from its beginning: the focus goes there from a link in the page before, and from where that was.
+ * In the header it stays, for the next page to be chosen.
+ */
 export function useFocusOnPage() {
   const { pathname } = useLocation();
   const main = useRef<HTMLElement>(null);
@@ -34,9 +37,8 @@ export function useFocusOnPage() {
   useLayoutEffect(() => {
     if (shown.current === pathname) return;
     shown.current = pathname;
-    const { activeElement } = document;
-    // A page that lives on out of sight keeps its link.
-    if (activeElement === document.body || !activeElement?.checkVisibility()) main.current?.focus({ preventScroll: true });
+    const { activeElement, body } = document;
+    if (activeElement === body || main.current?.contains(activeElement)) main.current?.focus({ preventScroll: true });
   }, [pathname]);
   return main;
 }

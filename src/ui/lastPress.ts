@@ -64,7 +64,7 @@ export function followPresses(): () => void {
     const { control } = held;
     if (!control.isConnected) passOn();
     else if (control.matches(':disabled')) held.busy ??= setTimeout(passOn, BUSY_MS);
-    else if (held.busy && control instanceof HTMLElement) control.focus();
+    else if (control instanceof HTMLElement) control.focus();
   });
 
   const notePress = ({ target }: Event, point?: Press['point']) => {
