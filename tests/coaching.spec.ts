@@ -250,6 +250,18 @@ test('what is typed while a slow device saves is saved, too', async ({ page }) =
   await expect(button(page, 'Früher melden')).toHaveCount(1);
 });
 
+test('the table shows the beginning of a long answer, and paper all of it', async ({ page }) => {
+  await open(page, '/coaching');
+  const answer = `${'Die Rüstzeit liegt unter 35 Minuten, an fünf Tagen hintereinander. '.repeat(3)}Ende.`;
+  await saveCoaching(page, answer);
+  await button(page, 'Tabelle').click();
+  await expect(page.getByText(/^Die Rüstzeit.*\.\.\.$/)).toBeVisible();
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
+  await expect(page.getByText(answer)).toBeVisible();
+  await page.evaluate(() => dispatchEvent(new Event('afterprint')));
+  await expect(page.getByText(answer)).toHaveCount(0);
+});
+
 test('a double tap that reaches the last question does not end the coaching there', async ({ page }) => {
   await open(page, '/coaching');
   await button(page, 'Los geht’s').click();

@@ -149,3 +149,26 @@ test('the report is all that is printed, and Escape closes it with its dialog', 
   await page.keyboard.press('Escape');
   await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();
 });
+
+test('every column of a report fits on its sheet however long the times are, and it is saved under its recording’s name', async ({
+  page,
+}) => {
+  await open(page);
+  const laps = Array.from({ length: 12 }, (_, cycle) => `0;0;${98_765 + cycle}`).join(';');
+  const text = `Titel\n\n\nNr;Schritt${';Zeit;;'.repeat(12)}\n1;Sicherheitsüberprüfungsprotokoll;${laps}`;
+  await importInput(page).setInputFiles({ name: 'Linie 3.csv', mimeType: '', buffer: Buffer.from(text) });
+  await expect(page).toHaveTitle(/^Linie 3 – /);
+  await openExport(page);
+  await page.getByRole('button', { name: /PDF/ }).click();
+  await expect(page).toHaveTitle(/^Quorvanta_Linie_3_/);
+
+  const sheet = { width: 717, height: 1046 };
+  await page.setViewportSize(sheet);
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.getByRole('columnheader', { name: 'Z12' })).toBeVisible();
+  const edges = await page.getByRole('cell').evaluateAll((cells) => cells.map((cell) => cell.getBoundingClientRect().right));
+  expect(Math.max(...edges)).toBeLessThanOrEqual(sheet.width);
+  await page.emulateMedia({ media: 'screen' });
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveTitle(/^Linie 3 – /);
+});

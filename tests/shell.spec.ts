@@ -162,7 +162,9 @@ test('on paper figures stand dark on white, without the controls around them', a
   for (const path of ['/calculator', '/analysis']) {
     await open(page, path);
     await expect(page.getByRole('main').getByRole('heading').first()).toBeVisible();
+    await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
     await page.emulateMedia({ media: 'print' });
+    await expect(page.getByText('Demo-Vorschau')).toHaveCount(0);
     await expect(page.getByRole('main')).toHaveCSS('color', 'rgb(15, 23, 42)');
     await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
     for (const role of ['banner', 'navigation'] as const) await expect(page.getByRole(role)).toHaveCount(0);

@@ -85,7 +85,7 @@ function ValueSummary({ tally }: { tally: ReturnType<typeof tallyValue> }) {
   return (
     <div>
       <h3 className="mb-2 font-semibold">{t('value.summary')}</h3>
-      <div className="flex h-7 overflow-hidden rounded bg-raised text-xs font-semibold">
+      <div className="flex h-7 break-inside-avoid overflow-hidden rounded bg-raised text-xs font-semibold">
         {tally.groups.map(({ category, sharePct }) => {
           if (sharePct === 0) return null;
           const color = category ? CLASSES[category].color : UNCLASSIFIED_COLOR;

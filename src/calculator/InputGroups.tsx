@@ -160,7 +160,7 @@ function SharedFigures({ calc }: { calc: Calculator }) {
         {unit && ` (${t(unit)})`}
       </span>
       <span
-        className={`flex min-h-11 items-center rounded-control border px-3 tabular-nums ${isEntered(state, field) ? 'border-transparent bg-raised text-soft' : 'border-line text-soft/80'}`}
+        className={`flex min-h-11 items-center rounded-control border px-3 tabular-nums ${isEntered(state, field) ? 'border-transparent bg-raised text-soft' : 'border-line text-soft/80 print:text-transparent'}`}
       >
         {formatRounded((isEntered(state, field) ? state : DEMO_CALC_STATE)[field], 2)}
       </span>

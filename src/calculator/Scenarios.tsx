@@ -51,7 +51,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
     }, 'calculator:calc.delete');
 
   return (
-    <section className="card flex flex-col gap-3 p-3">
+    <section className="card print:hidden flex flex-col gap-3 p-3">
       {offers}
       <form
         className="flex gap-2"

@@ -14,7 +14,7 @@ interface SessionPickerProps {
 export function SessionPicker({ sessions, linkedId, disabled, onPick }: SessionPickerProps) {
   const { t } = useDomainTranslation('calculator');
   return (
-    <section className="card flex flex-col gap-2 p-3">
+    <section className="card print:hidden flex flex-col gap-2 p-3">
       <h2 className="text-sm text-soft">{t('calc.sessionPickerHint')}</h2>
       {sessions.length === 0 && <p>{t('calc.noSessions')}</p>}
       <ul className="flex max-h-72 flex-col gap-1 overflow-y-auto">

@@ -2,8 +2,9 @@ import { useEffect, useMemo } from 'react';
 import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
-import { DEMO_CALC_STATE, holdsDemo, isDemoCalcState } from '../figures/calcState';
+import { DEMO_CALC_STATE, holdsDemo, isDemoCalcState, withoutDemo } from '../figures/calcState';
 import { useHoldsTimes } from '../ui/keptPage';
+import { usePrinting } from '../ui/usePrinting';
 import { type AssemblyLaps, measuredTimes } from './assembly/laps';
 import { type CalcEdit, linkSession, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
@@ -13,7 +14,10 @@ import { nextVisit, type VisitEvent } from './visit';
 /** Everything the tabs of the calculator share while it is open. */
 export function useCalculator() {
   const [visit, send] = useVisit();
-  const { state, laps } = visit;
+  const printing = usePrinting();
+  // On paper nobody could tell the demo's figures from their own.
+  const state = useMemo(() => (printing ? withoutDemo(visit.state) : visit.state), [printing, visit.state]);
+  const { laps } = visit;
   const sessions = useSessions();
   const linkedSteps = useSteps(state.linkedSessionId);
   useLinkFromAddress(send);
@@ -32,6 +36,7 @@ export function useCalculator() {
 
   return {
     ...visit,
+    state,
     send,
     keepsSteps,
     change: (edit: CalcEdit) => send({ type: 'typed', edit }),

@@ -152,7 +152,7 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
         </div>
         <ModeSwitch mode={mode} onSwitch={setMode} />
         {mode === 'live' && (
-          <label className="flex min-h-11 items-center gap-3 text-sm">
+          <label className="flex min-h-11 items-center gap-3 text-sm print:hidden">
             <input
               type="checkbox"
               checked={rhetoricHelp}
@@ -228,7 +228,7 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
 function ModeSwitch({ mode, onSwitch }: { mode: CoachingMode; onSwitch: (mode: CoachingMode) => void }) {
   const { t } = useTranslation('coaching');
   return (
-    <div className="fit-columns w-full gap-1 rounded-card bg-raised p-1 sm:order-last sm:w-auto sm:[--least:auto]">
+    <div className="fit-columns print:hidden w-full gap-1 rounded-card bg-raised p-1 sm:order-last sm:w-auto sm:[--least:auto]">
       {COACHING_MODES.map((choice) => (
         <button
           key={choice}

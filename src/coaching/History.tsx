@@ -2,6 +2,7 @@ import { useTranslation } from 'react-i18next';
 import type { Reflection } from '../db/types';
 import { formatDay } from '../i18n/format';
 import { Spinner } from '../ui/Spinner';
+import { usePrinting } from '../ui/usePrinting';
 import { previewLine } from './reflection';
 
 const HISTORY_LENGTH = 30;
@@ -23,6 +24,7 @@ interface HistoryProps {
 
 export function History({ reflections, editedDate, onEdit, onDelete, deletingId }: HistoryProps) {
   const { t } = useTranslation('coaching');
+  const printing = usePrinting();
   return (
     <section>
       <h2 className="mb-2 font-semibold">{t('page.historyTitle')}</h2>
@@ -39,9 +41,9 @@ export function History({ reflections, editedDate, onEdit, onDelete, deletingId 
             >
               <span className="font-semibold tabular-nums">{formatDay(reflection.date)}</span>
               {PREVIEWS.filter(({ key }) => reflection[key]).map(({ key, label }) => (
-                <span key={key} className="mt-1 w-full break-words">
+                <span key={key} className="mt-1 w-full break-words print:whitespace-pre-line">
                   <span className="text-soft">{t(label)}</span>
-                  {previewLine(reflection[key], 70)}
+                  {printing ? reflection[key] : previewLine(reflection[key], 70)}
                 </span>
               ))}
             </button>

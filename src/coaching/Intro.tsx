@@ -13,7 +13,7 @@ interface IntroProps {
 export function Intro({ known, onStart }: IntroProps) {
   const { t } = useTranslation('coaching');
   return (
-    <section className="card flex flex-col gap-5 p-4 sm:p-6">
+    <section className="card print:hidden flex flex-col gap-5 p-4 sm:p-6">
       <div>
         <h2 className="text-xl font-bold">{t('intro.title')}</h2>
         <p className="text-soft">{t('intro.subtitle')}</p>

@@ -2,10 +2,11 @@ import { IconAdjustments, IconPencil, IconTrash } from '@tabler/icons-react';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
-import { formatDay, formatRounded } from '../i18n/format';
+import { formatDay, formatRounded, labelled } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { softEdge } from '../ui/softEdge';
+import { usePrinting } from '../ui/usePrinting';
 import { ColumnChooser } from './ColumnChooser';
 import { buildColumns, type ReflectionColumn, readVisibleColumns, writeVisibleColumns } from './columns';
 import { ReflectionFieldDialog } from './ReflectionFieldDialog';
@@ -37,6 +38,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
   const [visible, setVisible] = useState(readVisibleColumns);
   const [choosing, setChoosing] = useState(false);
   const [openAnswer, setOpenAnswer] = useState<OpenAnswer>();
+  const printing = usePrinting();
   useEffect(() => writeVisibleColumns(visible), [visible]);
 
   const columns = buildColumns(t);
@@ -60,6 +62,8 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
       </div>
       {reflections.length === 0 ? (
         <p className="px-4 pt-4 pb-8 text-center text-soft">{t('table.empty')}</p>
+      ) : printing ? (
+        <PrintedReflections reflections={reflections} columns={shown} />
       ) : (
         <div ref={softEdge} className="scroll-x rounded-b-card border-t border-line">
           <table className="w-full text-left text-sm">
@@ -120,6 +124,28 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
   );
 }
 
+/** The same on paper: every answer in full, and below them what has no room beside them. */
+function PrintedReflections({ reflections, columns }: { reflections: Reflection[]; columns: ReflectionColumn[] }) {
+  return (
+    <ul className="px-4 text-sm">
+      {reflections.map((reflection) => (
+        <li key={reflection.id} className="flex flex-wrap gap-x-6 gap-y-1 border-t border-line py-3">
+          <strong className="w-full tabular-nums">{formatDay(reflection.date)}</strong>
+          {columns.map((column) => (
+            <div
+              key={column.id}
+              className={column.group === 'question' ? 'w-full wrap-anywhere whitespace-pre-line' : 'flex gap-1'}
+            >
+              <span className="text-soft">{labelled(column.label)}</span>
+              {column.group === 'question' ? reflection[column.field] : <Figure reflection={reflection} column={column} />}
+            </div>
+          ))}
+        </li>
+      ))}
+    </ul>
+  );
+}
+
 interface CellProps {
   reflection: Reflection;
   column: ReflectionColumn;
@@ -142,6 +168,12 @@ function Cell({ reflection, column, onOpen }: CellProps) {
       <NoValue />
     );
   }
+  return <Figure reflection={reflection} column={column} />;
+}
+
+type FigureColumn = Exclude<ReflectionColumn, { group: 'question' }>;
+
+function Figure({ reflection, column }: { reflection: Reflection; column: FigureColumn }) {
   if (column.group === 'meta') {
     const rating = rateMeasurability(reflection.measurability);
     return rating ? <Rating rating={rating} /> : <NoValue />;
@@ -163,7 +195,7 @@ function Rating({ rating }: { rating: MeasurabilityRating }) {
   const { t } = useTranslation('coaching');
   const text = t(RATING_TEXTS[rating]);
   return (
-    <span className="flex w-36 items-center gap-2">
+    <span className="flex w-36 items-center gap-2 print:w-auto">
       <span title={text} className={`size-2.5 flex-none rounded-full bg-current ${RATING_COLORS[rating]}`} />
       {text}
     </span>

@@ -73,7 +73,9 @@ export const Dashboard = memo(function Dashboard({ records }: { records: HomeRec
     .filter(({ content }) => content);
 
   return (
-    <section className={`card relative mb-8 p-3 sm:p-6 ${data.session ? '' : 'bg-linear-to-b from-primary/5 to-transparent'}`}>
+    <section
+      className={`card relative mb-8 p-3 sm:p-6 ${data.session ? '' : 'print:hidden bg-linear-to-b from-primary/5 to-transparent'}`}
+    >
       <div className={besideHeader ? 'absolute top-3 right-3 sm:top-6 sm:right-6' : 'mb-3 flex flex-wrap items-start gap-2'}>
         {editing && <editing.LayoutTools layout={layout} />}
         <button

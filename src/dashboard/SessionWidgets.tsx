@@ -147,7 +147,7 @@ function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session 
       ) : hasCurrentData ? (
         <Link
           to={`/coaching?sessionId=${session.id}`}
-          className={`${BOX} min-w-0 sm:flex-1 border-primary/50 bg-primary/10 hover:bg-primary/15`}
+          className={`${BOX} min-w-0 sm:flex-1 border-primary/50 bg-primary/10 hover:bg-primary/15 print:hidden`}
         >
           <IconMessageCircle size={22} aria-hidden className="flex-none text-primary" />
           <span className="flex-1">
@@ -166,7 +166,10 @@ function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session 
         </div>
       )}
       {!todaysReflection && reflections.length > 0 && (
-        <Link to="/coaching" className={`${BOX} justify-center text-center text-sm hover:bg-raised sm:whitespace-pre-line`}>
+        <Link
+          to="/coaching"
+          className={`${BOX} justify-center text-center text-sm hover:bg-raised sm:whitespace-pre-line print:hidden`}
+        >
           {t('dashboard.lastCoaching')}
         </Link>
       )}

@@ -1,24 +1,26 @@
 import { IconPrinter } from '@tabler/icons-react';
 import type { TFunction } from 'i18next';
+import { useEffect } from 'react';
 import { createPortal } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import type { Session, SessionFields, Step } from '../db/types';
-import { cycleTotalAt, type StepStats, stepStats } from '../figures/steps';
+import { cycleTotalAt, type StepStats, stepStats, sum } from '../figures/steps';
 import { countedSteps } from '../i18n/countedSteps';
 import { formatDate, formatDay, formatRounded, formatSeconds } from '../i18n/format';
+import { textWidth } from '../lib/fitText';
 import { entriesOf } from '../lib/records';
 import { shownSteps } from '../recorder/stepNames';
 import { useFocusTrap } from '../ui/useFocusTrap';
+import { exportFileName } from './bundle';
 import { ExportChoice } from './ExportChoice';
 import './printReport.css';
 
 const NOTHING = '—';
 
-/** More than these beside each other don't fit on a sheet of paper. */
-const CYCLES_PER_TABLE = 8;
-
-/** A table of more steps begins where it stands; a shorter one is kept on one sheet. */
-const STEPS_PER_SHEET = 30;
+/** What an upright sheet leaves for the columns behind number and name, and how large a cell's text is, in pixels. */
+const ROOM = 600;
+const TEXT_SIZE = 13.3;
+const CELL_PADDING = 9;
 
 interface ReportProps {
   session: Session;
@@ -29,6 +31,15 @@ interface ReportProps {
 export function PrintReport({ session, steps, onClose }: ReportProps & { onClose: () => void }) {
   const { t } = useTranslation('common');
   const panel = useFocusTrap();
+  const name = exportFileName(session, '');
+  // Browsers name a saved report after the window.
+  useEffect(() => {
+    const { title } = document;
+    document.title = name;
+    return () => {
+      document.title = title;
+    };
+  }, [name]);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the backdrop only adds a second way to close
     // biome-ignore lint/a11y/useKeyWithClickEvents: the close button is the keyboard's way
@@ -88,8 +99,8 @@ function Report({ session, steps }: ReportProps) {
           ))}
         </tbody>
       </table>
-      {cycleGroups(steps).map((cycles, i, groups) => (
-        <MeasurementTable key={cycles[0] ?? 0} steps={shown} cycles={cycles} withStatistics={i === groups.length - 1} />
+      {tablesOf(shown, t).map((columns) => (
+        <MeasurementTable key={columns[0]?.head} steps={shown} columns={columns} />
       ))}
       <footer>
         {t('export.footer')} · {formatDate(Date.now())}
@@ -98,35 +109,69 @@ function Report({ session, steps }: ReportProps) {
   );
 }
 
-function time(figure: keyof StepStats): (step: Step) => string {
-  return (step) => {
+interface Column {
+  head: string;
+  cell: (step: Step) => string;
+  total?: string;
+}
+
+function statisticsColumn(head: string, figure: keyof StepStats): Column {
+  const cell = (step: Step) => {
     const stats = stepStats(step);
     return stats.count > 0 ? formatSeconds(stats[figure]) : NOTHING;
   };
+  return { head, cell };
 }
 
-/** What is said of a step behind its cycles. */
-const STATISTICS: readonly { label: string; cell: (step: Step, t: TFunction) => string }[] = [
-  { label: 'avg', cell: time('avgMs') },
-  { label: 'min', cell: time('minMs') },
-  { label: 'max', cell: time('maxMs') },
-  { label: 'category', cell: ({ valueCategory }, t) => (valueCategory ? t(`export.category_${valueCategory}`) : NOTHING) },
-];
+function cycleColumn(steps: readonly Step[], cycle: number): Column {
+  const total = cycleTotalAt(steps, cycle);
+  const cell = ({ measurements }: Step) => {
+    const lap = measurements[cycle];
+    return lap ? formatSeconds(lap.deltaMs) : NOTHING;
+  };
+  return { head: `Z${cycle + 1}`, cell, total: total > 0 ? formatSeconds(total) : NOTHING };
+}
 
-function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cycles: number[]; withStatistics: boolean }) {
+/** The columns behind number and name, for one table each: what has no room beside the others goes below them. */
+function tablesOf(steps: readonly Step[], t: TFunction): Column[][] {
+  const cycles = Math.max(0, ...steps.map(({ measurements }) => measurements.length));
+  const statistics = [
+    statisticsColumn(t('export.avg'), 'avgMs'),
+    statisticsColumn(t('export.min'), 'minMs'),
+    statisticsColumn(t('export.max'), 'maxMs'),
+    {
+      head: t('export.category'),
+      cell: ({ valueCategory }: Step) => (valueCategory ? t(`export.category_${valueCategory}`) : NOTHING),
+    },
+  ];
+  const tables: Column[][] = [];
+  let room = 0;
+  for (const columns of [...Array.from({ length: cycles }, (_, cycle) => [cycleColumn(steps, cycle)]), statistics]) {
+    const width = sum(columns.map((column) => widthOf(column, steps)));
+    const table = width <= room ? tables.at(-1) : undefined;
+    if (table) table.push(...columns);
+    else tables.push(columns);
+    room = (table ? room : ROOM) - width;
+  }
+  return tables;
+}
+
+function widthOf({ head, cell, total = '' }: Column, steps: readonly Step[]): number {
+  const texts = [...steps.map(cell), head, total];
+  return Math.max(...texts.map((text) => textWidth(text, TEXT_SIZE))) + CELL_PADDING;
+}
+
+function MeasurementTable({ steps, columns }: { steps: Step[]; columns: Column[] }) {
   const { t } = useTranslation('common');
-  const statistics = withStatistics ? STATISTICS : [];
+  const totals = columns.flatMap(({ total = [] }) => total);
   return (
-    <table className={steps.length > STEPS_PER_SHEET ? 'print-report-long' : ''}>
+    <table>
       <thead>
         <tr>
           <th>{t('export.nr')}</th>
           <th>{t('export.step')}</th>
-          {cycles.map((cycle) => (
-            <th key={cycle}>Z{cycle + 1}</th>
-          ))}
-          {statistics.map(({ label }) => (
-            <th key={label}>{t(`export.${label}`)}</th>
+          {columns.map(({ head }) => (
+            <th key={head}>{head}</th>
           ))}
         </tr>
       </thead>
@@ -135,31 +180,19 @@ function MeasurementTable({ steps, cycles, withStatistics }: { steps: Step[]; cy
           <tr key={step.id}>
             <td>{step.nr}</td>
             <td>{step.name}</td>
-            {cycles.map((cycle) => {
-              const lap = step.measurements[cycle];
-              return <td key={cycle}>{lap ? formatSeconds(lap.deltaMs) : NOTHING}</td>;
-            })}
-            {statistics.map(({ label, cell }) => (
-              <td key={label}>{cell(step, t)}</td>
+            {columns.map(({ head, cell }) => (
+              <td key={head}>{cell(step)}</td>
             ))}
           </tr>
         ))}
-        <tr className="print-report-total">
-          <td colSpan={2}>{t('export.cycleTotalRow')}</td>
-          {cycles.map((cycle) => {
-            const total = cycleTotalAt(steps, cycle);
-            return <td key={cycle}>{total > 0 ? formatSeconds(total) : NOTHING}</td>;
-          })}
-          {statistics.length > 0 && <td colSpan={statistics.length} />}
-        </tr>
+        {totals.length > 0 && (
+          <tr className="print-report-total">
+            <td colSpan={2}>{t('export.cycleTotalRow')}</td>
+            {columns.map(({ head, total }) => total && <td key={head}>{total}</td>)}
+            {totals.length < columns.length && <td colSpan={columns.length - totals.length} />}
+          </tr>
+        )}
       </tbody>
     </table>
   );
-}
-
-/** The cycles of all steps in groups for one table each; one empty group where nothing has a slot. */
-function cycleGroups(steps: readonly Step[]): number[][] {
-  const cycles = Array.from({ length: Math.max(0, ...steps.map(({ measurements }) => measurements.length)) }, (_, i) => i);
-  const groups = Array.from({ length: Math.max(1, Math.ceil(cycles.length / CYCLES_PER_TABLE)) });
-  return groups.map((_, i) => cycles.slice(i * CYCLES_PER_TABLE, (i + 1) * CYCLES_PER_TABLE));
 }

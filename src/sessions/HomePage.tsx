@@ -79,7 +79,7 @@ export function SessionsHomePage() {
 
       {/* While it holds text the field stays, or the sessions it filters out could not be found again. */}
       {(sessions.length >= SEARCHED_FROM || search !== '') && (
-        <div className="relative">
+        <div className="relative print:hidden">
           <IconSearch size={18} aria-hidden className="absolute top-3.5 left-3 text-soft" />
           <input
             type="search"

@@ -15,6 +15,7 @@ import { useOwnText } from '../i18n/useOwnText';
 import { triggerHaptic } from '../ui/haptics';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
+import { usePrinting } from '../ui/usePrinting';
 import { RecordingView } from './RecordingView';
 import { SessionForm } from './SessionForm';
 import { useStoredSteps } from './storedSteps';
@@ -184,6 +185,8 @@ function firstLine(answer: string): string {
 
 function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; hasMeasurements: boolean }) {
   const { t } = useTranslation('session');
+  const printing = usePrinting();
+  const shown = (answer: string) => (printing ? answer : firstLine(answer));
   // Undefined until they are read: that there are none is not said before.
   const reflections = useDbQuery(() => readSessionReflections(sessionId), [sessionId]);
   const coaching = `/coaching?sessionId=${sessionId}`;
@@ -208,19 +211,19 @@ function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; ha
         <Link
           key={id}
           to={coaching}
-          className="flex min-h-11 flex-col justify-center rounded-control bg-raised px-3 py-2 text-sm"
+          className="flex min-h-11 break-inside-avoid flex-col justify-center rounded-control bg-raised px-3 py-2 text-sm"
         >
           <span className="text-soft tabular-nums">{date}</span>
           {targetState && (
             <span className="truncate">
               {t('detail.targetLabel')}
-              {firstLine(targetState)}
+              {shown(targetState)}
             </span>
           )}
           {nextExperiment && (
             <span className="truncate">
               {t('detail.experimentLabel')}
-              {firstLine(nextExperiment)}
+              {shown(nextExperiment)}
             </span>
           )}
         </Link>

@@ -90,7 +90,11 @@ export function DropdownSelect({
     ));
 
   return (
-    <div ref={root} className={`relative ${fullWidth ? 'w-full' : 'min-w-0'}`} style={{ fontSize: inRem(textSize) }}>
+    <div
+      ref={root}
+      className={`relative ${fullWidth ? 'w-full' : 'min-w-0'} ${prefix || fullWidth ? '' : 'print:hidden'}`}
+      style={{ fontSize: inRem(textSize) }}
+    >
       <button
         ref={control}
         type="button"

@@ -5,6 +5,7 @@ import { shortenApart } from '../../lib/fitText';
 import { ResultsTable } from '../../recorder/ResultsTable';
 import type { RecorderProgress } from '../../recorder/types';
 import { softEdge } from '../../ui/softEdge';
+import { usePrinting } from '../../ui/usePrinting';
 
 interface CycleResultsProps {
   progress: RecorderProgress;
@@ -13,9 +14,11 @@ interface CycleResultsProps {
   plannedCycles: number;
 }
 
-/** The recorded cycles; before the first one is complete, what such a table will look like. */
+/** The recorded cycles; before the first one is complete, what such a table will look like on the screen. */
 export function CycleResults({ progress, stepNames, stepTimes, plannedCycles }: CycleResultsProps) {
-  if (progress.cycles.length === 0 && !progress.running) return <SampleCycles stepNames={stepNames} stepTimes={stepTimes} />;
+  const printing = usePrinting();
+  if (progress.cycles.length === 0 && !progress.running && !printing)
+    return <SampleCycles stepNames={stepNames} stepTimes={stepTimes} />;
   return <ResultsTable {...progress} stepNames={stepNames} rowCount={plannedCycles} />;
 }
 

@@ -34,7 +34,7 @@ export function TemplatePicker({ onSelect }: TemplatePickerProps) {
   ].filter(({ members }) => members.length > 0);
 
   return (
-    <div className="card p-3">
+    <div className="card p-3 print:hidden">
       <p className="px-1 text-sm text-soft">{t('templatePicker.loadTemplate')}</p>
       {groups.map(({ id, label, members }) => (
         <TemplateGroup key={id} label={label} templates={members} onSelect={onSelect} onDeleted={offerBack} />
