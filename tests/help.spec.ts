@@ -19,10 +19,10 @@ async function expectAccessible(page: Page) {
 test('the tutorial greets until it is finished with its box ticked', async ({ page }) => {
   await open(page, '/', { onboarded: false });
   const next = tutorial(page).getByRole('button', { name: 'Weiter →' });
-  await expect(tutorial(page)).toContainText('1 / 8');
+  await expect(tutorial(page)).toContainText('1 / ');
   await expect(next).toHaveCount(0);
   await page.keyboard.press('ArrowRight');
-  await expect(tutorial(page)).toContainText('1 / 8');
+  await expect(tutorial(page)).toContainText('1 / ');
 
   await tutorial(page).getByRole('button', { name: 'Verwaltung & Administration' }).click();
   await expect(tutorial(page)).toContainText('bewährten Methode der Prozessoptimierung');
@@ -31,12 +31,12 @@ test('the tutorial greets until it is finished with its box ticked', async ({ pa
   await tutorial(page).getByRole('button', { name: 'Produktion & Fertigung' }).click();
   await expect(tutorial(page)).toContainText('Verschwendung in deinen Prozessen');
 
-  for (let slide = 2; slide < 8; slide++) await next.click();
+  while (await next.isVisible()) await next.click();
   await tutorial(page).getByLabel('Nicht mehr anzeigen').check();
   await page.keyboard.press('Escape');
   await expect(tutorial(page)).toHaveCount(0);
   await page.reload();
-  await tutorial(page).getByRole('tab', { name: 'Folie 8' }).click();
+  await tutorial(page).getByRole('tab').last().click();
   await expect(tutorial(page).getByLabel('Nicht mehr anzeigen')).not.toBeChecked();
   await tutorial(page).getByLabel('Nicht mehr anzeigen').check();
   await tutorial(page).getByRole('button', { name: 'Los geht’s ✓' }).click();
@@ -114,10 +114,8 @@ test('help and tutorial can be read by everyone', async ({ page }) => {
   }
   await panel(page).getByRole('tab', { name: 'Anleitung' }).click();
   await panel(page).getByRole('button', { name: 'Einführung erneut ansehen' }).click();
-  for (let slide = 1; slide <= 8; slide++) {
-    await tutorial(page)
-      .getByRole('tab', { name: `Folie ${slide}` })
-      .click();
+  for (const slide of await tutorial(page).getByRole('tab').all()) {
+    await slide.click();
     await expectAccessible(page);
   }
 });

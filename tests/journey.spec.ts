@@ -18,7 +18,7 @@ test('from the first start to the step that holds up the line', async ({ page, c
   const errors = collectErrors(page);
   await open(page, '/', { dark: false, onboarded: false });
   await page.getByRole('button', { name: 'Produktion & Fertigung' }).tap();
-  await page.getByRole('tab', { name: 'Folie 8' }).tap();
+  await page.getByRole('tab', { name: 'Folie' }).last().tap();
   await page.getByLabel('Nicht mehr anzeigen').check();
   await page.getByRole('button', { name: 'Los geht’s' }).tap();
 

@@ -59,6 +59,9 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Nochmal' }).click();
     await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeDisabled();
     await expect(page.getByText('65.000,00 € / Jahr')).toBeVisible();
+    await page.getByLabel('Multiplikator').fill('2');
+    await page.keyboard.press('Enter');
+    await expect(page.getByText('130.000,00 € / Jahr')).toBeVisible();
 
     // The table shows that it goes on to the right, until its end is in sight.
     const table = page.getByRole('region', { name: 'Tabelle' });

@@ -83,6 +83,15 @@ test('the target table compares nothing with a figure that the target does not h
   expect(textsOf('mitarbeiterProTag')).toEqual(['3.0', '2.0', '-1.0']);
 });
 
+test.each([
+  ['oee', 'good'],
+  ['kundentaktSec', 'good'],
+  ['nettoArbeitszeitMin', 'soft'],
+])('the target table colours what the demo changes of %s as %s', (key, tone) => {
+  const { rows } = buildTable('istZiel', { steps: [], reflections: [], calcState: DEMO_CALC_STATE }, t, t);
+  expect(rows.find(({ cells }) => cells.kennzahl?.text === `kpi.${key}`)?.cells.differenz?.tone).toBe(tone);
+});
+
 test('a step that takes exactly the takt is on takt, one that was not timed is not judged', () => {
   const recorded = steps([64, 64, 65, 65, 65], [64, 65, 65, 65, 65], []);
   const sources = {

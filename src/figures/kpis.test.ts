@@ -39,6 +39,7 @@ test.each<[string, Partial<CalcInputs>, Partial<ReturnType<typeof computeKpis>>]
   ['more disruption than time', { stoerungsanteilPct: 150 }, { stoerungsanteilPct: 100, kapazitaetAuslastungPct: 0, oee: 0 }],
   ['losses above 100 % together', { stoerungsanteilPct: 60, ruestanteilPct: 50 }, { kapazitaetAuslastungPct: 0, oee: 0 }],
   ['a negative step time', { montageSchritte: [-5, 10] }, { montageZeitGesamtSec: 10 }],
+  ['a shortest cycle above the time of all steps', { nwzzSec: 412 }, { oee: expect.closeTo(82.32) }],
   ['no step times', { montageSchritte: [] }, { montageZeitGesamtSec: 0, oee: 0 }],
 ])('key figures with %s', (_, change, expected) => {
   expect(computeKpis({ ...ist, ...change })).toMatchObject(expected);

@@ -30,25 +30,28 @@ test('the second half of a double tap closes neither the help just opened nor it
 test('the second half of a double tap neither closes the tutorial at its last slide nor leads back', () => {
   const onClose = vi.fn();
   render(<OnboardingModal open onClose={onClose} />, { wrapper: DomainProvider });
-  tap(screen.getAllByRole('tab')[6] as Element);
+  const slides = screen.getAllByRole('tab');
+  tap(slides.at(-2) as Element);
   tap(button('modal.next'));
   tap(button('modal.letsGo'), 2);
   expect(onClose).not.toHaveBeenCalled();
-  tap(screen.getAllByRole('tab')[5] as Element, 2);
-  expect(screen.getByText('8 / 8')).toBeTruthy();
+  tap(slides.at(-3) as Element, 2);
+  expect(screen.getByText(`${slides.length} / ${slides.length}`)).toBeTruthy();
 });
 
 test('arrow keys pressed faster than the slides are drawn each lead one on, up to the last', () => {
   render(<OnboardingModal open onClose={vi.fn()} />, { wrapper: DomainProvider });
-  tap(screen.getAllByRole('tab')[1] as Element);
+  const slides = screen.getAllByRole('tab');
+  const shown = (slide: number) => screen.getByText(`${slide} / ${slides.length}`);
+  tap(slides[1] as Element);
   const press = (key: string, times: number) =>
     act(() => {
       for (let i = 0; i < times; i++) window.dispatchEvent(new KeyboardEvent('keydown', { key }));
     });
   press('ArrowRight', 3);
-  expect(screen.getByText('5 / 8')).toBeTruthy();
-  press('ArrowRight', 5);
-  expect(screen.getByText('8 / 8')).toBeTruthy();
-  press('ArrowLeft', 9);
-  expect(screen.getByText('1 / 8')).toBeTruthy();
+  expect(shown(5)).toBeTruthy();
+  press('ArrowRight', slides.length);
+  expect(shown(slides.length)).toBeTruthy();
+  press('ArrowLeft', slides.length + 1);
+  expect(shown(1)).toBeTruthy();
 });
