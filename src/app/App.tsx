@@ -7,16 +7,12 @@ import { StopwatchProvider } from '../recorder/cycleState';
 import { ErrorBoundary } from '../ui/ErrorBoundary';
 import { Spinner } from '../ui/Spinner';
 import { ToastProvider } from '../ui/toasts';
-import { registerAutosaveHooks } from './autosaveHooks';
-import { followBackButton } from './backButton';
 import { AppRoutes } from './routes';
 
 /** Drawn out of sight while the splash screen stands; everything in it begins to live when it is shown. */
 export function App({ isShown }: { isShown: boolean }) {
   const { i18n } = useTranslation();
 
-  useEffect(registerAutosaveHooks, []);
-  useEffect(followBackButton, []);
   useEffect(() => {
     document.documentElement.lang = i18n.language;
   }, [i18n.language]);

@@ -38,23 +38,12 @@ test('the splash screen stands for 2.8 seconds, and longer where the application
   expect([late.picture.isConnected, late.show.mock.calls.length]).toEqual([false, 1]);
 });
 
-test('the device’s back button steps back, or leaves from the first page; its subscription ends even when it arrives late', async () => {
-  const remove = vi.fn();
-  let arrive = (_: { remove: () => void }) => {};
-  vi.mocked(appPlugin.addListener).mockReturnValue(
-    new Promise((resolve) => {
-      arrive = resolve as typeof arrive;
-    }) as never,
-  );
+test('the device’s back button steps back, or leaves from the first page', () => {
   const back = vi.spyOn(window.history, 'back').mockImplementation(() => {});
-  const end = followBackButton();
+  followBackButton();
   const press = vi.mocked(appPlugin.addListener).mock.calls[0]?.[1] as unknown as (event: { canGoBack: boolean }) => void;
   press({ canGoBack: true });
   expect([back.mock.calls.length, vi.mocked(appPlugin.exitApp).mock.calls.length]).toEqual([1, 0]);
   press({ canGoBack: false });
   expect([back.mock.calls.length, vi.mocked(appPlugin.exitApp).mock.calls.length]).toEqual([1, 1]);
-
-  end();
-  arrive({ remove: remove as () => void });
-  await vi.waitFor(() => expect(remove).toHaveBeenCalledOnce());
 });

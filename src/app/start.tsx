@@ -1,13 +1,9 @@
 import { StrictMode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
-import { recoverMarkNotes } from '../analysis/wasteMarks';
-import { recoverSessionChanges } from '../db/sessions';
 import { initTranslations } from '../i18n/setup';
 import { atMost } from '../lib/atMost';
 import { readText, STORAGE_KEYS } from '../lib/storage';
-import { recoverStepNames } from '../sessions/stepOperations';
-import { recoverLaps } from '../sessions/writer';
 import { closeLayersOnBack } from '../ui/layers';
 import { App } from './App';
 import { holdSecondHalves } from './doubleTap';
@@ -30,12 +26,6 @@ export async function prepareApplication(): Promise<() => void> {
   closeLayersOnBack();
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
-
-  // The last page may have been closed sooner than its laps and texts were stored.
-  void recoverLaps().catch(() => {});
-  void recoverStepNames();
-  void recoverMarkNotes();
-  void recoverSessionChanges();
 
   await initTranslations();
   const seeded = seedDemoData().catch(() => {});

@@ -1,7 +1,7 @@
-import { Capacitor } from '@capacitor/core';
 import { isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { Session } from '../db/types';
+import { isNativeApp } from '../lib/native';
 import { readJson, STORAGE_KEYS, writeJson } from '../lib/storage';
 import { type AutosaveFolder, isWritable, lookInto, PERMISSION_DENIED, readFromFolder, writeToFolder } from './autosaveTargets';
 import { bundleFields, readStoredSession } from './bundle';
@@ -57,7 +57,7 @@ export class AutosaveManager {
     const savedAt = new Date().toISOString();
     const head = { version: 2, autosave: true, sessionId, savedAt };
     const text = JSON.stringify({ ...head, ...bundleFields(session, steps, attachments) }, null, 2);
-    if (Capacitor.isNativePlatform()) {
+    if (isNativeApp()) {
       const { readDocument } = await import('./nativeFiles');
       await this.writeNative(await this.fileNameFor(session, readDocument), text);
     } else {
@@ -124,7 +124,7 @@ export class AutosaveManager {
   }
 
   async isConfigured(sessionId: number): Promise<boolean> {
-    return Capacitor.isNativePlatform() || (await this.getDirectoryHandle(sessionId)) !== null;
+    return isNativeApp() || (await this.getDirectoryHandle(sessionId)) !== null;
   }
 
   getStatus(sessionId: number): AutosaveStatus {

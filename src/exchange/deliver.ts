@@ -1,4 +1,4 @@
-import { Capacitor } from '@capacitor/core';
+import { isNativeApp } from '../lib/native';
 
 /** Offers a finished file through the platform's share sheet; where there is none, or it is cancelled, as a download. */
 export async function shareOrDownload(blob: Blob, fileName: string): Promise<void> {
@@ -8,7 +8,7 @@ export async function shareOrDownload(blob: Blob, fileName: string): Promise<voi
 
 /** In the native application, whose web view has no downloads, the file goes into the Documents folder. */
 export async function download(blob: Blob, fileName: string): Promise<void> {
-  if (Capacitor.isNativePlatform()) {
+  if (isNativeApp()) {
     const { writeDocument } = await import('./nativeFiles');
     return writeDocument(fileName, blob);
   }
@@ -26,7 +26,7 @@ export async function download(blob: Blob, fileName: string): Promise<void> {
 /** Resolves to whether the file was handed over. */
 async function share(blob: Blob, fileName: string): Promise<boolean> {
   try {
-    if (Capacitor.isNativePlatform()) {
+    if (isNativeApp()) {
       const [{ writeForSharing }, { Share }] = await Promise.all([import('./nativeFiles'), import('@capacitor/share')]);
       await Share.share({ title: fileName, files: [await writeForSharing(fileName, blob)] });
       return true;

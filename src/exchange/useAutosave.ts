@@ -1,6 +1,6 @@
-import { Capacitor } from '@capacitor/core';
 import { useEffect, useSyncExternalStore } from 'react';
 import { useDbQuery } from '../db/live';
+import { isNativeApp } from '../lib/native';
 import { autosaveManager } from './autosaveManager';
 import { folderPicker, isLocked, isWritable } from './autosaveTargets';
 
@@ -8,7 +8,7 @@ export type { AutosaveStatus } from './autosaveManager';
 
 /** The autosave of one session: how it stands, and the choice of its folder. */
 export function useAutosave(sessionId: number) {
-  const isMobile = Capacitor.isNativePlatform();
+  const isMobile = isNativeApp();
   useSyncExternalStore(autosaveManager.subscribe, autosaveManager.getSnapshot);
   const configured = useDbQuery(() => autosaveManager.isConfigured(sessionId).catch(() => isMobile), [sessionId], isMobile);
 

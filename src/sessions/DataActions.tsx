@@ -1,4 +1,3 @@
-import { Capacitor } from '@capacitor/core';
 import { type ChangeEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
@@ -9,6 +8,7 @@ import { readsLikeFive } from '../i18n/countedSteps';
 import { formatPercent, labelled } from '../i18n/format';
 import { keptParts } from '../lib/keptParts';
 import { loadOrReload, NotLoadedError } from '../lib/loadOrReload';
+import { isNativeApp } from '../lib/native';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
@@ -41,7 +41,7 @@ export function DataActions() {
     const { exportBackup } = await loadBackup();
     await exportBackup(onProgress);
     // A browser shows its downloads itself.
-    if (Capacitor.isNativePlatform()) toast(t('common:notes.saved'), 'success');
+    if (isNativeApp()) toast(t('common:notes.saved'), 'success');
   }, 'actions.backup');
   useEffect(() => {
     const notice = readJson(TAB_KEYS.notice) as Notice | undefined;
