@@ -237,7 +237,7 @@ test.describe('on a phone', () => {
       .getByRole('link', { name: /Rüstvorgang CNC-Fräsmaschine F200/ })
       .last()
       .click();
-    const openers = ['Hilfe öffnen', 'Language', 'Aufnahme exportieren', 'Notizen', '1 Aufnahme'];
+    const openers = ['Hilfe öffnen', 'Language: de', 'Aufnahme exportieren', 'Notizen', '1 Aufnahme'];
     for (const name of openers) {
       const opener = page.getByRole('button', { name, exact: true });
       await opener.click();

@@ -10,7 +10,7 @@ import { findBottleneck, timedSteps } from './sectionFigures';
 
 export const BottleneckSection = memo(function BottleneckSection({ steps }: { steps: Step[] }) {
   const { t } = useDomainTranslation(['session', 'recording']);
-  const { showsChart, toggle } = useSectionView();
+  const { showsChart, toggle } = useSectionView('bottleneck');
   const timed = timedSteps(steps);
   const bottleneck = findBottleneck(timed);
   if (!bottleneck) return <p className="text-sm text-soft">{t('bottleneck.noData')}</p>;

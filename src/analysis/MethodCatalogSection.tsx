@@ -11,6 +11,7 @@ import {
 import { useDashboardLayout } from '../dashboard/useDashboardLayout';
 import { methodWidgetId } from '../dashboard/widgetTypes';
 import { useDomainTranslation } from '../i18n/domain';
+import { labelled } from '../i18n/format';
 import { prefixed } from '../lib/text';
 import { IconButton } from '../ui/IconButton';
 
@@ -61,7 +62,7 @@ export function MethodCatalogSection() {
                 </button>
                 <IconButton
                   icon={onDashboard ? IconCheck : IconPlus}
-                  label={t(onDashboard ? 'methods.alreadyOnDashboard' : 'methods.addToDashboard')}
+                  label={labelled(t(onDashboard ? 'methods.alreadyOnDashboard' : 'methods.addToDashboard'), t(method.nameKey))}
                   className={onDashboard ? 'text-good' : 'btn-plain'}
                   aria-disabled={onDashboard}
                   onClick={() => {

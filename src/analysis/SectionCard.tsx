@@ -1,6 +1,7 @@
 import { IconArrowDown, IconArrowUp, IconChevronRight, IconColumns, IconEyeOff, IconGripVertical } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
+import { labelled } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 import type { DragHandlers } from '../ui/useReorder';
 
@@ -40,18 +41,26 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
           </span>
           <span className="flex">
             {customise.onMoveUp && (
-              <IconButton icon={IconArrowUp} label={`${t('dashboard.moveWidgetAria')} ↑`} onClick={customise.onMoveUp} />
+              <IconButton
+                icon={IconArrowUp}
+                label={labelled(`${t('dashboard.moveWidgetAria')} ↑`, label)}
+                onClick={customise.onMoveUp}
+              />
             )}
             {customise.onMoveDown && (
-              <IconButton icon={IconArrowDown} label={`${t('dashboard.moveWidgetAria')} ↓`} onClick={customise.onMoveDown} />
+              <IconButton
+                icon={IconArrowDown}
+                label={labelled(`${t('dashboard.moveWidgetAria')} ↓`, label)}
+                onClick={customise.onMoveDown}
+              />
             )}
             <IconButton
               icon={IconColumns}
-              label={t(isHalf ? 'analysis.fullWidth' : 'analysis.halfWidth')}
+              label={labelled(t(isHalf ? 'analysis.fullWidth' : 'analysis.halfWidth'), label)}
               className="btn-plain max-md:hidden"
               onClick={customise.onToggleWidth}
             />
-            <IconButton icon={IconEyeOff} label={t('analysis.hideSection')} onClick={customise.onHide} />
+            <IconButton icon={IconEyeOff} label={labelled(t('analysis.hideSection'), label)} onClick={customise.onHide} />
           </span>
         </header>
       ) : (

@@ -17,7 +17,7 @@ import { timedSteps } from './sectionFigures';
 /** The steps against the session's target takt time. Give it the session's id as its key: what is typed belongs to that session. */
 export const TaktSection = memo(function TaktSection({ session, steps }: { session: Session; steps: Step[] }) {
   const { t } = useDomainTranslation('session');
-  const { showsChart, toggle } = useSectionView();
+  const { showsChart, toggle } = useSectionView('takt');
   const taktSec = session.targetTaktTimeSec ?? 0;
   const taktMs = taktSec * 1000;
   const timed = timedSteps(steps);

@@ -21,7 +21,7 @@ const UNCLASSIFIED_COLOR = '#64748b';
 
 export const ValueAddSection = memo(function ValueAddSection({ steps }: { steps: Step[] }) {
   const { t } = useDomainTranslation('session');
-  const { showsChart, toggle } = useSectionView();
+  const { showsChart, toggle } = useSectionView('value');
   const report = useFailureToast();
   const classify = async (step: Step, category: ValueCategory) => {
     const saved = await updateStep(step.id, { valueCategory: step.valueCategory === category ? undefined : category });

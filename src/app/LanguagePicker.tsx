@@ -24,7 +24,7 @@ export function LanguagePicker() {
     <>
       <button
         type="button"
-        aria-label="Language"
+        aria-label={`Language: ${current.code}`}
         aria-haspopup="dialog"
         aria-expanded={open}
         onClick={() => setOpen(true)}

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, Suspense, useMemo, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { labelled } from '../i18n/format';
 import { localDateKey } from '../lib/dates';
 import { loadOrReload } from '../lib/loadOrReload';
 import { TAB_KEYS } from '../lib/storage';
@@ -81,7 +82,9 @@ export const Dashboard = memo(function Dashboard({ records }: { records: HomeRec
         <button
           type="button"
           className={`btn ml-auto ${editMode ? 'btn-primary' : 'btn-outline'}`}
-          aria-label={t(editMode ? 'dashboard.editDoneAriaLabel' : 'dashboard.customizeAriaLabel')}
+          aria-label={
+            editMode ? labelled(t('dashboard.editDone'), t('dashboard.editDoneAriaLabel')) : t('dashboard.customizeAriaLabel')
+          }
           onClick={() => (editMode ? setEditing(undefined) : edit.run())}
         >
           {t(editMode ? 'dashboard.editDone' : 'dashboard.customize')}

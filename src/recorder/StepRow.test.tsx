@@ -17,7 +17,7 @@ test('a double tap deletes one step, not the one that moves up too', () => {
     />
   );
   const { rerender } = render(row(1));
-  const press = (detail: number) => fireEvent.click(screen.getByRole('button', { name: 'stepRow.deleteAria' }), { detail });
+  const press = (detail: number) => fireEvent.click(screen.getByRole('button', { name: /deleteAria/ }), { detail });
   press(1);
   rerender(row(2));
   press(2);

@@ -7,7 +7,7 @@ import { onFirstTap } from '../ui/onFirstTap';
 import { useRowBeneathRecorder } from './inSight';
 import { StepNameField } from './StepNameField';
 import { StepTime } from './StepTime';
-import { displayStepName } from './stepNames';
+import { displayStepName, forStep } from './stepNames';
 import type { StepRowProps } from './types';
 
 function rowLook({ isMeasuring, isDragOver, canReorder, isCurrent }: StepRowProps): string {
@@ -72,7 +72,7 @@ export function StepRow(props: StepRowProps) {
         <IconButton
           icon={IconX}
           className="btn-remove"
-          label={t('stepRow.deleteAria', { nr: position })}
+          label={forStep(t('stepRow.deleteAria', { nr: position }), step.name)}
           // A double tap would also delete the step that moves up.
           onClick={onFirstTap(props.onDelete)}
         />

@@ -1,5 +1,6 @@
 import type { TFunction } from 'i18next';
 import { countedSteps } from '../i18n/countedSteps';
+import { labelled } from '../i18n/format';
 
 /** The words that name a step in the default step names of the languages spoken here. */
 const DEFAULT_STEP_WORDS: ReadonlySet<string> = new Set([
@@ -64,6 +65,12 @@ export function shownSteps<T extends { name: string }>(steps: readonly T[], tran
     const name = displayStepName(step.name, translate).trim() || defaultStepName(nr, translate);
     return { ...step, nr, name };
   });
+}
+
+/** What a button of a step's row does, by the step's number, and the name that somebody gave the step. */
+export function forStep(action: string, name: string): string {
+  const chosen = name.trim();
+  return chosen === '' || defaultStepNumber(chosen) !== undefined ? action : labelled(action, chosen);
 }
 
 /** What to call steps that went from this list: one by its name, several by their number. */

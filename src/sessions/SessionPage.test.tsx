@@ -38,7 +38,9 @@ async function open(stepCount: number) {
   await screen.findByRole('button', { name: 'GO' });
 }
 
-const button = (name: string, place = 0) => screen.getAllByRole<HTMLButtonElement>('button', { name })[place] as HTMLElement;
+/** By its name or a part of it: what a step is called may follow. */
+const button = (name: string, place = 0) =>
+  screen.getAllByRole<HTMLButtonElement>('button', { name: (whole) => whole.includes(name) })[place] as HTMLElement;
 const press = (name: string, place = 0) => act(async () => void fireEvent.click(button(name, place)));
 const typeStep = (name: string) => {
   const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'times.addStepPlaceholder' });

@@ -6,7 +6,7 @@ import type { MeasurementSlots, Step } from '../db/types';
 import { labelled } from '../i18n/format';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
-import { shownSteps } from '../recorder/stepNames';
+import { forStep, shownSteps } from '../recorder/stepNames';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
 import { Spoken } from '../ui/Spoken';
@@ -167,13 +167,13 @@ const StepLine = memo(function StepLine(props: StepLineProps) {
               running={timedSince !== undefined}
               start={{
                 className: 'btn btn-plain reveal',
-                'aria-label': t('view.measureAria', { nr: row.position }),
+                'aria-label': forStep(t('view.measureAria', { nr: row.position }), step.name),
                 children: t('times.measure'),
                 disabled: otherIsTimed,
               }}
               stop={{
                 className: 'btn btn-danger',
-                'aria-label': t('view.stopMeasureAria', { nr: row.position }),
+                'aria-label': labelled(t('view.stop'), t('view.stopMeasureAria', { nr: row.position })),
                 children: t('view.stop'),
               }}
               cancelLabel={t('view.cancelMeasureAria')}

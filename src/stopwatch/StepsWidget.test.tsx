@@ -19,7 +19,7 @@ afterEach(() => {
 
 test('the other steps can be timed after the one being timed is deleted', () => {
   render(<CyclesMode ordering={false} />);
-  const measureButtons = () => screen.getAllByRole<HTMLButtonElement>('button', { name: 'times.measure' });
+  const measureButtons = () => screen.getAllByRole<HTMLButtonElement>('button', { name: 'view.measureAria' });
   fireEvent.click(measureButtons()[0] as HTMLElement);
   // The second half of a double tap meets the button that has just taken the place of the first.
   fireEvent.click(screen.getByRole('button', { name: 'Stop' }), { detail: 2 });

@@ -7,6 +7,7 @@ import { useRowBeneathRecorder } from '../recorder/inSight';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepNameField } from '../recorder/StepNameField';
 import { RunningStepTime, StepTime } from '../recorder/StepTime';
+import { forStep } from '../recorder/stepNames';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { IconButton } from '../ui/IconButton';
@@ -163,7 +164,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
         <IconButton
           icon={IconX}
           className="btn-remove"
-          label={t('times.deleteStepAria', { nr: step.nr + 1 })}
+          label={forStep(t('times.deleteStepAria', { nr: step.nr + 1 }), step.name)}
           // A double tap would also delete the step that moves up.
           onClick={onFirstTap(() => onTake((plan) => withoutStep(plan, step.id, nameStep)))}
         />
@@ -172,7 +173,12 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
         <div className="hidden w-36 justify-end gap-1 sm:flex">
           <TimingButtons
             running={timedSince !== undefined}
-            start={{ className: 'btn btn-outline w-full', children: t('times.measure'), disabled: !canTime }}
+            start={{
+              className: 'btn btn-outline w-full',
+              'aria-label': forStep(t('view.measureAria', { nr: step.nr + 1 }), step.name),
+              children: t('times.measure'),
+              disabled: !canTime,
+            }}
             stop={{ className: 'btn btn-danger flex-1', children: 'Stop' }}
             cancelLabel={t('view.cancelMeasureAria')}
             onStart={(startedAt) => onTiming({ id: step.id, startedAt })}
