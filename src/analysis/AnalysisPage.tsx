@@ -1,8 +1,7 @@
-import { IconEyeOff, IconPencil } from '@tabler/icons-react';
+import { IconEyeOff } from '@tabler/icons-react';
 import { memo, type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ChartDialog } from '../charts/ChartDialog';
-import { ChartView } from '../charts/ChartView';
-import { readChartConfigs, updateChartConfig } from '../charts/saved';
+import { readChartConfigs } from '../charts/saved';
 import { readSessions, readSteps, useDbQuery, useSession } from '../db/live';
 import { archivedCount } from '../db/slots';
 import type { ChartConfig, Session, Step } from '../db/types';
@@ -10,9 +9,7 @@ import { hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { useDomainTranslation } from '../i18n/domain';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { shownSteps } from '../recorder/stepNames';
-import { Spinner } from '../ui/Spinner';
 import { useDrawnParts } from '../ui/useDrawnParts';
-import { useFailureToast } from '../ui/useFailureToast';
 import { useReorder } from '../ui/useReorder';
 import { WorkflowPanel } from '../workflows/WorkflowPanel';
 import { BottleneckSection } from './BottleneckSection';
@@ -20,6 +17,7 @@ import { MethodCatalogSection } from './MethodCatalogSection';
 import { MudaSection } from './MudaSection';
 import { RecordingComparisonChart } from './RecordingComparisonChart';
 import { RecordingMenu } from './RecordingMenu';
+import { SavedChart } from './SavedChart';
 import { SectionCard } from './SectionCard';
 import { SessionSelect } from './SessionSelect';
 import {
@@ -45,7 +43,6 @@ const Methods = memo(MethodCatalogSection);
 
 export function AnalysisPage() {
   const { t } = useDomainTranslation('session');
-  const reportFailure = useFailureToast();
   const storedSessions = useDbQuery(readSessions);
   const sessions = storedSessions ?? noSessions;
   const [sessionId, setSessionId] = useState(() => Number(readText(STORAGE_KEYS.analysisSessionId)) || undefined);
@@ -62,7 +59,6 @@ export function AnalysisPage() {
   const chartIds = useMemo(() => charts?.map(({ id }) => id), [charts]);
   const { layout, toggleCollapsed, toggleHidden, toggleWidth, move } = useSectionLayout(chartIds);
   const { taken, under, dragging } = useReorder(move);
-  const [chartSaves, setChartSaves] = useState(0);
   const calcState = useLinkedCalcState(sessionId);
 
   const archived = archivedCount(steps);
@@ -84,18 +80,6 @@ export function AnalysisPage() {
   );
   const addChart = useCallback(() => setDialog({}), []);
 
-  /** Quick changes follow each other; none is dropped while another is being stored. */
-  const changeChart = async (id: number, changes: Partial<ChartConfig>) => {
-    setChartSaves((running) => running + 1);
-    try {
-      await updateChartConfig(id, changes);
-    } catch {
-      reportFailure();
-    } finally {
-      setChartSaves((running) => running - 1);
-    }
-  };
-
   const chooseSession = (id: number) => {
     setSessionId(id);
     setRecording(null);
@@ -108,32 +92,11 @@ export function AnalysisPage() {
     return (analysisSectionIds as readonly string[]).includes(id) ? t(`analysis.${id}`) : id;
   };
 
-  const renderSavedChart = (chart: ChartConfig) => (
-    <>
-      <div className="mb-2 flex items-center gap-2">
-        <button type="button" className="btn btn-plain min-w-0" onClick={() => setDialog({ existing: chart })}>
-          <IconPencil size={16} aria-hidden className="flex-none" />
-          <span className="min-w-0 break-words">{chart.name}</span>
-        </button>
-        {chartSaves > 0 && <Spinner size="sm" />}
-      </div>
-      <ChartView
-        config={chart}
-        steps={steps}
-        hasCurrentData={hasCurrentData}
-        getRecordingName={getRecordingName}
-        session={session}
-        calcState={calcState}
-        onAxisChange={(axis, value) => changeChart(chart.id, { [axis]: value })}
-        onChartTypeChange={(chartType) => changeChart(chart.id, { chartType })}
-      />
-    </>
-  );
-
+  const source = { steps, hasCurrentData, getRecordingName, session, calcState };
   const renderSectionContent = (id: AnalysisSectionId): ReactNode => {
     if (isChartSectionId(id)) {
       const chart = chartOf(id);
-      return chart && renderSavedChart(chart);
+      return chart && <SavedChart {...source} chart={chart} onEdit={setDialog} />;
     }
     switch (id) {
       case 'workflow':
@@ -143,15 +106,7 @@ export function AnalysisPage() {
       case 'chart':
         return <TimeChart steps={recordingSteps} />;
       case 'comparison':
-        return (
-          <RecordingComparisonChart
-            steps={steps}
-            hasCurrentData={hasCurrentData}
-            getRecordingName={getRecordingName}
-            session={session}
-            onAddChart={addChart}
-          />
-        );
+        return <RecordingComparisonChart {...source} onAddChart={addChart} />;
       case 'muda':
         return sessionId && <MudaSection key={sessionId} sessionId={sessionId} steps={recordingSteps} />;
       case 'value':

@@ -19,7 +19,7 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
     <div>
       {toggle}
       {showsChart ? (
-        <SectionChart name="Bottleneck" chartType="bar" steps={steps} />
+        <SectionChart chartType="bar" steps={steps} />
       ) : (
         <ol className="flex flex-col gap-3">
           {timed.map((row) => {

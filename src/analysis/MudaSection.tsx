@@ -3,7 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { ChartLegend } from '../charts/ChartLegend';
 import { useMudaTags } from '../db/live';
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../db/types';
-import { formatPercent } from '../i18n/format';
+import { formatPercent, labelled } from '../i18n/format';
 import { useFailureToast } from '../ui/useFailureToast';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { MarkButton } from './MarkButton';
@@ -94,7 +94,7 @@ const StepMarks = memo(
           return (
             <label key={type} className="mt-2 flex items-center gap-2">
               <span aria-hidden="true" className="size-2.5 flex-none rounded-full" style={{ background: MUDA_COLORS[type] }} />
-              <span className="sr-only">{labels[type]}:</span>
+              <span className="sr-only">{labelled(labels[type], name)}</span>
               <input
                 className="field"
                 placeholder={t('muda.notePlaceholder', { type: labels[type] })}

@@ -28,10 +28,10 @@ export function useSectionView(section: 'value' | 'bottleneck' | 'takt') {
 }
 
 /** The steps' mean times as a chart. */
-export function SectionChart({ name, chartType, steps }: { name: string; chartType: ChartType; steps: Step[] }) {
+export function SectionChart({ chartType, steps }: { chartType: ChartType; steps: Step[] }) {
   return (
     <ChartView
-      config={{ ...UNSAVED_CHART, name, chartType, xAxis: 'stepName' }}
+      config={{ ...UNSAVED_CHART, chartType, xAxis: 'stepName' }}
       steps={steps}
       hasCurrentData
       getRecordingName={(index) => `R${index + 1}`}

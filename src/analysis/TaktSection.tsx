@@ -35,7 +35,7 @@ export const TaktSection = memo(function TaktSection({ session, steps }: { sessi
         <>
           {toggle}
           {showsChart ? (
-            <SectionChart name="TaktTime" chartType="bar" steps={steps} />
+            <SectionChart chartType="bar" steps={steps} />
           ) : (
             <>
               {taktMs > 0 && (

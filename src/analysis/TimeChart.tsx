@@ -22,7 +22,7 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
     <div>
       <div
         role="img"
-        aria-label={`${t('timeChart.chartAria')}: ${bars.map(describe).join('; ')}`}
+        aria-label={labelled(t('timeChart.chartAria'), bars.map(describe).join('; '))}
         className="flex flex-col gap-3"
       >
         {bars.map((bar) => {

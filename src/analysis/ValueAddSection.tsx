@@ -73,7 +73,7 @@ export const ValueAddSection = memo(function ValueAddSection({ steps }: { steps:
           {toggle}
           {!showsChart && <ValueSummary tally={tally} />}
           <p className="mt-4 text-sm text-soft italic">{t('value.smedHint')}</p>
-          {showsChart && <SectionChart name="Value" chartType="donut" steps={steps} />}
+          {showsChart && <SectionChart chartType="donut" steps={steps} />}
         </div>
       )}
     </div>

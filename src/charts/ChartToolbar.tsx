@@ -1,6 +1,8 @@
 import { IconArrowsExchange } from '@tabler/icons-react';
+import { useId } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ChartConfig, ChartType, ChartXAxis, ChartYMetric } from '../db/types';
+import { labelled } from '../i18n/format';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { chartTypeOptions, optionLabel, xAxisOptions, yAxisOptionGroupsFor, yMetricLabels } from './options';
 
@@ -15,11 +17,16 @@ interface ChartToolbarProps {
 /** What a chart shows, to be changed above it. */
 export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChartTypeChange }: ChartToolbarProps) {
   const { t } = useTranslation(['common', 'session']);
+  const id = useId();
   const types = chartTypeOptions(t);
   const axes = xAxisOptions(t);
   return (
     <div className="flex items-center justify-between max-sm:flex-wrap">
+      <span id={id} hidden>
+        {config.name}
+      </span>
       <DropdownSelect
+        labelledBy={id}
         prefix="Y"
         label={yMetricLabels(t)[config.yAxis] ?? config.yAxis}
         value={config.yAxis}
@@ -29,6 +36,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
       <div className="flex flex-none items-center max-sm:order-last max-sm:w-full max-sm:justify-between">
         {onChartTypeChange && (
           <DropdownSelect
+            labelledBy={id}
             label={optionLabel(types, config.chartType)}
             value={config.chartType}
             options={types}
@@ -40,7 +48,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
           type="button"
           className={`btn btn-icon btn-plain ${inverted ? 'bg-raised text-primary' : ''}`}
           title={t('session:analysis.invertAxis')}
-          aria-label={t('session:analysis.invertAxis')}
+          aria-label={labelled(t('session:analysis.invertAxis'), config.name)}
           aria-pressed={inverted}
           onClick={onInvert}
         >
@@ -48,6 +56,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
         </button>
       </div>
       <DropdownSelect
+        labelledBy={id}
         prefix="X"
         align="right"
         label={optionLabel(axes, config.xAxis)}

@@ -47,7 +47,7 @@ const withToolbar = { getRecordingName: recordingName, onAxisChange: () => {} };
 test('a choice that empties the chart leaves the control that undoes it', () => {
   render(<ChartView config={{ ...config, yAxis: 'oeePct' }} steps={grownSession} hasCurrentData {...withToolbar} />);
   expect(screen.getByText('misc.noData')).toBeTruthy();
-  expect(screen.getByRole('button', { name: /^Y/ })).toBeTruthy();
+  expect(screen.getByRole('button', { name: /Y/ })).toBeTruthy();
 });
 
 test('a session without recordings has no toolbar', () => {

@@ -50,8 +50,8 @@ const DRAWINGS: Record<ChartType, Drawing> = {
   heatmap: { draw: (chart) => <HeatmapChart {...chart} />, comparesPositions: true },
 };
 
-interface ChartViewProps {
-  config: ChartConfig;
+/** What a chart of a session is made from. */
+export interface ChartSource {
   steps: Step[];
   hasCurrentData: boolean;
   /** Takes 0 to n−1 for the archived recordings and n for the current one. */
@@ -59,6 +59,10 @@ interface ChartViewProps {
   session?: Session;
   /** The calculator state linked to the session. */
   calcState?: CalcState;
+}
+
+interface ChartViewProps extends ChartSource {
+  config: ChartConfig;
   /** Turns the toolbar on. */
   onAxisChange?: (axis: 'xAxis' | 'yAxis', value: ChartXAxis | ChartYMetric) => void;
   onChartTypeChange?: (chartType: ChartType) => void;

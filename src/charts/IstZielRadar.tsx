@@ -1,4 +1,4 @@
-import { formatNumber } from '../i18n/format';
+import { formatNumber, labelled } from '../i18n/format';
 import { sideName } from '../i18n/ownWord';
 import { ChartLegend } from './ChartLegend';
 import { type IstZielMetric, istZielPoints, istZielPolygon } from './geometry';
@@ -21,7 +21,10 @@ export function IstZielRadar({ metrics, inverted = false }: { metrics: readonly 
   return (
     <div>
       <RoundDrawing
-        label={`${sideName('ist')} → ${sideName('ziel')}: ${metrics.map((metric) => `${metric.label} ${valuesText(metric)}`).join(', ')}`}
+        label={labelled(
+          `${sideName('ist')} → ${sideName('ziel')}`,
+          metrics.map((metric) => `${metric.label} ${valuesText(metric)}`).join(', '),
+        )}
         texts={metrics.map(({ label }) => label)}
         values={metrics.map(valuesText)}
       >

@@ -1,4 +1,5 @@
 import type { ChartYMetric } from '../db/types';
+import { labelled } from '../i18n/format';
 import { formatValue } from './formatMetric';
 import type { ChartSeries } from './series';
 
@@ -11,7 +12,7 @@ export function describeSeries(series: readonly ChartSeries[], metric?: ChartYMe
       const values = points
         .slice(0, MOST_POINTS)
         .map((point) => `${point.label === label ? '' : `${point.label} `}${formatValue(point.value, metric)}`);
-      return `${label}: ${values.join(', ')}${points.length > MOST_POINTS ? ' …' : ''}`;
+      return labelled(label, `${values.join(', ')}${points.length > MOST_POINTS ? ' …' : ''}`);
     })
     .join('; ');
 }

@@ -1,26 +1,27 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 
-/** While nothing is measured yet, and at most on paper, which is narrower than a window and can't be measured. */
+/** While nothing is measured yet. */
 const USUAL_WIDTH = 600;
 
-/** The width of an element in pixels. */
+/** The width of an element in pixels, on the screen and on paper. */
 export function useWidth<T extends Element>() {
   const element = useRef<T>(null);
   const [width, setWidth] = useState(USUAL_WIDTH);
   useLayoutEffect(() => {
     // Out of sight it has none.
     const measure = () => setWidth((known) => element.current?.clientWidth || known);
-    const fitPaper = () => flushSync(() => setWidth((known) => Math.min(known, USUAL_WIDTH)));
     measure();
-    const observer = typeof ResizeObserver === 'undefined' ? undefined : new ResizeObserver(measure);
-    if (element.current) observer?.observe(element.current);
-    addEventListener('beforeprint', fitPaper);
-    addEventListener('afterprint', measure);
+    if (!element.current || typeof ResizeObserver === 'undefined') return;
+    const observer = new ResizeObserver(measure);
+    observer.observe(element.current);
+    // The last moment before the sheets are drawn. No observer tells of their width.
+    const paper = matchMedia('print');
+    const measureNow = () => flushSync(measure);
+    paper.addEventListener('change', measureNow);
     return () => {
-      observer?.disconnect();
-      removeEventListener('beforeprint', fitPaper);
-      removeEventListener('afterprint', measure);
+      observer.disconnect();
+      paper.removeEventListener('change', measureNow);
     };
   }, []);
   return { element, width };

@@ -18,7 +18,7 @@ const customize = async () => {
     ),
   });
   fireEvent.click(screen.getByRole('button', { name: 'dashboard.customizeAriaLabel' }));
-  return screen.findAllByRole('button', { name: 'dashboard.moveWidgetAria' });
+  return screen.findAllByRole('button', { name: /^dashboard.moveWidgetAria: / });
 };
 
 test('a widget that is moved by keys is called by its name', async () => {

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { MeasuredKpis } from '../figures/cycles';
 import type { KnownKpis } from '../figures/kpis';
@@ -7,7 +6,7 @@ import { formatPercent } from '../i18n/format';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
 import { type KpiTableKey, kpiTableRows } from './kpiTableRows';
 import type { DisruptionSource } from './sessionFigures';
-import { ChipRow, ChipsToggle, WidgetFrame } from './WidgetFrame';
+import { WidgetFrame } from './WidgetFrame';
 
 interface KpiTableProps {
   stoerungsanteilPct: number;
@@ -28,7 +27,6 @@ export function KpiTable(props: KpiTableProps) {
   const { stoerungsanteilPct: share, stoerSource, istResult, measuredKpis, selectedKpis, onToggleKpi, editMode } = props;
   const { t } = useDomainTranslation('session');
   const { t: tCommon } = useTranslation('common');
-  const [choosing, setChoosing] = useState(false);
   const isOn = (key: KpiTableKey) => selectedKpis === null || selectedKpis.includes(key);
   const rows = kpiTableRows.map((row) => ({
     key: row.key,
@@ -42,13 +40,8 @@ export function KpiTable(props: KpiTableProps) {
     <WidgetFrame
       lead={<DisruptionBox share={share} source={stoerSource} />}
       title={`${t('kpiTable.kpisHeading')} (${shown.length})`}
-      aside={
-        editMode && (
-          <ChipsToggle open={choosing} onToggle={() => setChoosing(!choosing)} label={t('dashboard.configureColumns')} />
-        )
-      }
+      choice={editMode ? { chips: rows, isOn, onToggle: onToggleKpi } : undefined}
     >
-      {editMode && choosing && <ChipRow chips={rows} isOn={isOn} onToggle={onToggleKpi} />}
       <dl className="pairs gap-x-4 sm:grid sm:grid-cols-2 sm:gap-x-6 lg:grid-cols-3">
         {shown.map(({ key, label, unit, value }) => (
           <div

@@ -3,16 +3,18 @@ import { CSS } from '@dnd-kit/utilities';
 import { IconGripVertical, IconX } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
+import { labelled } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
 
 interface SortableWidgetProps {
   id: string;
+  name: string;
   onRemove: () => void;
   className: string;
   children: ReactNode;
 }
 
-export function SortableWidget({ id, onRemove, className, children }: SortableWidgetProps) {
+export function SortableWidget({ id, name, onRemove, className, children }: SortableWidgetProps) {
   const { t } = useDomainTranslation('session');
   const { attributes, listeners, setNodeRef, setActivatorNodeRef, transform, transition, isDragging, isOver } = useSortable({
     id,
@@ -24,11 +26,16 @@ export function SortableWidget({ id, onRemove, className, children }: SortableWi
       style={{ transform: CSS.Translate.toString(transform), transition }}
     >
       <div className="flex justify-end">
-        <IconButton icon={IconX} label={t('dashboard.removeWidgetAria')} className="btn-remove" onClick={onRemove} />
+        <IconButton
+          icon={IconX}
+          label={labelled(t('dashboard.removeWidgetAria'), name)}
+          className="btn-remove"
+          onClick={onRemove}
+        />
         <IconButton
           ref={setActivatorNodeRef}
           icon={IconGripVertical}
-          label={t('dashboard.moveWidgetAria')}
+          label={labelled(t('dashboard.moveWidgetAria'), name)}
           className="btn-plain cursor-grab touch-none"
           {...attributes}
           // The library's own word for it is English.

@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../i18n/domain';
 import { prefixed } from '../lib/text';
 import { softEdge } from '../ui/softEdge';
 import { buildTable, defaultTableColumns, type TableContent, type TableSources, type Tone, tableColumns } from './tableRows';
-import { ChipRow, ChipsToggle, FRAME_GROUND, WidgetFrame } from './WidgetFrame';
+import { FRAME_GROUND, WidgetFrame } from './WidgetFrame';
 import { TABLE_TEMPLATES, type WidgetConfig } from './widgetTypes';
 
 const TONES: Record<Tone, string> = { good: 'text-good', warn: 'text-warn', bad: 'text-bad', soft: 'text-soft' };
@@ -17,7 +16,6 @@ interface TableWidgetProps extends TableSources {
 export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidgetProps) {
   const { t } = useDomainTranslation('session');
   const { t: tCommon } = useTranslation('common');
-  const [choosing, setChoosing] = useState(false);
   const template = TABLE_TEMPLATES.find((known) => known === config.template);
   if (!template) return <WidgetFrame title={config.template}>{null}</WidgetFrame>;
 
@@ -34,13 +32,8 @@ export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidget
   return (
     <WidgetFrame
       title={t(`dashboard.${prefixed('template', template)}`)}
-      aside={
-        offered.length > 0 && (
-          <ChipsToggle open={choosing} onToggle={() => setChoosing(!choosing)} label={t('dashboard.configureColumns')} />
-        )
-      }
+      choice={offered.length > 0 ? { chips: offered, isOn: (key) => chosen.includes(key), onToggle: toggle } : undefined}
     >
-      {choosing && <ChipRow chips={offered} isOn={(key) => chosen.includes(key)} onToggle={toggle} />}
       <ColumnTable
         content={buildTable(template, sources, t, tCommon)}
         columns={columns.filter(({ key, label }) => !label || chosen.includes(key))}

@@ -101,6 +101,7 @@ export function MovableWidgets({ widgets, layout }: { widgets: readonly PlacedWi
             <SortableWidget
               key={id}
               id={id}
+              name={nameOf(id)}
               className={className}
               onRemove={() => (isDynamicWidget(id) ? layout.removeWidget(id) : layout.toggleHidden(id))}
             >

@@ -1,4 +1,5 @@
-import { formatNumber, formatPercent } from '../i18n/format';
+import { formatPercent, labelled } from '../i18n/format';
+import { formatWidgetDuration } from './durations';
 
 export function KpiTile({ label, value }: { label: string; value: string }) {
   return (
@@ -23,7 +24,7 @@ export function StepBarList({ steps }: { steps: readonly { name: string; avgMs: 
               className="h-3.5 flex-none rounded-full bg-linear-to-r from-[#2563eb] to-[#06b6d4]"
               style={{ width: `calc((100% - 4.5rem) * ${avgMs / longest})` }}
             />
-            {avgMs > 0 ? `${formatNumber(avgMs / 1000, 1)}s` : '—'}
+            {avgMs > 0 ? formatWidgetDuration(avgMs) : '—'}
           </span>
         </li>
       ))}
@@ -74,7 +75,7 @@ export function RingGauge({ pct, label }: { pct: number; label: string }) {
   } as const;
   return (
     <figure className="flex flex-col items-center gap-1">
-      <svg viewBox="0 0 66 66" className="size-24" role="img" aria-label={`${label}: ${shown}`}>
+      <svg viewBox="0 0 66 66" className="size-24" role="img" aria-label={labelled(label, shown)}>
         <circle cx={33} cy={33} r={28} fill="none" stroke="var(--line)" strokeWidth={5} />
         <circle {...arc} strokeWidth={9} opacity={0.15} />
         <circle {...arc} strokeWidth={5} />
