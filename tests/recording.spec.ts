@@ -231,6 +231,8 @@ test('steps are named in two words, ordered and locked while the recorder runs',
   await go(page);
   await tap(page, 1);
   await expect.poll(() => stepNames(page)).toEqual(['Teil spannen', 'C', 'A', 'E']);
+  await expect(page.getByRole('status').filter({ hasText: /^Schritt 2, Zyklus 1$/ })).toBeAttached();
+  await expect(page.locator('[aria-current="step"]').getByRole('textbox')).toHaveValue('C');
   await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeHidden();
   await expect(page.getByRole('button', { name: 'Vorlagen', exact: true })).toBeDisabled();
   await page.getByPlaceholder('Neuer Schritt').fill('D');

@@ -6,6 +6,7 @@ import { clampNumber } from '../lib/text';
 import { useKeptPage } from '../ui/keptPage';
 import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';
+import { Spoken } from '../ui/Spoken';
 import { FoldingSection } from './FoldingSection';
 import { DONE_LOOK } from './gradients';
 import { keepInSight } from './inSight';
@@ -40,6 +41,9 @@ export function CycleRecorder(props: CycleRecorderProps) {
   // With its last timed step a finished run is gone, too.
   const done = state.phase === 'done' && progress.cycles.length > 0;
   useKeptPage(done && !props.hideSaveAsSession, 'stopped');
+  const timed = running
+    ? `${t('times.stepDefault', { nr: progress.stepIndex + 1 })}, ${t('stopwatch.cycle', { nr: progress.cycleIndex + 1 })}`
+    : '';
   const panel = compact ? 'recorder-compact' : '';
   const recorder = useInSight(running);
 
@@ -70,6 +74,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
         ref={recorder}
         className={`flex flex-col gap-3 ${running ? 'recorder-running' : ''} ${running && !compact ? 'recorder-held' : ''}`}
       >
+        <Spoken text={timed} />
         {running && (
           <TapSurface
             progress={progress}

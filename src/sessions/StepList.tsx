@@ -148,7 +148,10 @@ const StepLine = memo(function StepLine(props: StepLineProps) {
   const { t } = useTranslation('recording');
   const elapsed = useElapsed(timedSince);
   return (
-    <li className="reveal-host unseen-skipped border-line [contain-intrinsic-size:auto_3rem] not-first:border-t">
+    <li
+      aria-current={row.isCurrent && 'step'}
+      className="reveal-host unseen-skipped border-line [contain-intrinsic-size:auto_3rem] not-first:border-t"
+    >
       <StepRow
         {...row}
         step={step}

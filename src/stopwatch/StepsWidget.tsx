@@ -150,6 +150,7 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
   return (
     <li
       ref={row}
+      aria-current={isCurrent && 'step'}
       className={`flex items-center gap-2 border-b border-line py-1 last:border-0 ${timedSince === undefined ? look : 'bg-bad/10'}`}
     >
       <StepNameField
