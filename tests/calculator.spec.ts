@@ -155,7 +155,7 @@ test.describe('on a phone', () => {
     await tab(page, 'Current Condition').click();
     await stopwatch.click();
     for (let step = 1; step < 5; step++) await lap();
-    await expect(page.getByText(/Cycle 2/)).toBeVisible();
+    await expect(page.getByText(/Cycle 2\//)).toBeVisible();
     // Left by a tap on the wrong tab, it is found under the same finger.
     await page.getByRole('link', { name: 'Coaching' }).click();
     await page.getByRole('link', { name: 'Back to active recording' }).click();

@@ -1,6 +1,8 @@
 import { type KeyboardEvent, useId, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { fullStop } from '../i18n/format';
+import { ClockMark } from '../ui/ClockMark';
+import { PageView } from '../ui/keptPage';
 import { CalculatorHeader } from './CalculatorHeader';
 import { InvestTab } from './InvestTab';
 import { IstTab } from './IstTab';
@@ -32,12 +34,14 @@ export function CalculatorPage() {
     // The notes beside the page belong to this session.
     <div className={`flex flex-col gap-4 ${EMPTY_FIELDS}`} data-linked-session={calc.linkedSession?.id}>
       <CalculatorHeader calc={calc} />
-      <TabBar id={id} tab={tab} onTab={showTab} live={calc.progress.running} />
+      <TabBar id={id} tab={tab} onTab={showTab} />
       {/* The first lap of a recording ends the demo: by then nothing above the tap surface may move any more. */}
       {calc.isDemo && !calc.progress.running && <DemoBanner onReset={calc.reset} />}
       {istSeen && (
         <div role="tabpanel" aria-labelledby={`${id}-ist`} hidden={tab !== 'ist'}>
-          <IstTab calc={calc} shown={tab === 'ist'} />
+          <PageView value="ist">
+            <IstTab calc={calc} shown={tab === 'ist'} />
+          </PageView>
         </div>
       )}
       {tab !== 'ist' && (
@@ -55,11 +59,9 @@ interface TabBarProps {
   id: string;
   tab: Tab;
   onTab: (tab: Tab) => void;
-  /** A recording runs on the tab of the actual state. */
-  live: boolean;
 }
 
-function TabBar({ id, tab, onTab, live }: TabBarProps) {
+function TabBar({ id, tab, onTab }: TabBarProps) {
   const { t } = useDomainTranslation('calculator');
   const moveByKey = (event: KeyboardEvent<HTMLElement>) => {
     const step = event.key === 'ArrowRight' ? 1 : event.key === 'ArrowLeft' ? TABS.length - 1 : 0;
@@ -84,7 +86,7 @@ function TabBar({ id, tab, onTab, live }: TabBarProps) {
           onClick={() => onTab(choice)}
         >
           {t(`calc.tabs.${choice}`)}
-          {live && choice === 'ist' && <span className="size-2 flex-none animate-pulse rounded-full bg-accent" />}
+          <ClockMark view={choice} />
         </button>
       ))}
     </div>

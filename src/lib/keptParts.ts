@@ -2,6 +2,8 @@
 export interface KeptPart {
   /** The address of its page. */
   path: string;
+  /** Which one it belongs to of the views that its page shows in turn. */
+  view?: string;
   /** Whether it holds times. Those of a paused clock may still go on, those of a stopped one wait to be saved. */
   clock?: 'running' | 'paused' | 'stopped';
 }

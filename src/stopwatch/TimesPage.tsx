@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { ClockMark } from '../ui/ClockMark';
+import { PageView } from '../ui/keptPage';
 import { CyclesMode } from './CyclesMode';
 import { SimpleStopwatch } from './SimpleStopwatch';
 
@@ -33,16 +35,21 @@ export function TimesPage() {
               className={`btn flex-1 ${mode === option ? 'btn-primary' : 'text-soft hover:text-ink'}`}
             >
               {t(option === 'arcade' ? 'times.cycles' : 'times.simple')}
+              {mode !== option && <ClockMark view={option} />}
             </button>
           ))}
         </div>
       </div>
       {/* A clock runs on while the other one is shown. */}
       <div hidden={mode !== 'arcade'} className="contents">
-        <CyclesMode ordering={ordering} />
+        <PageView value="arcade">
+          <CyclesMode ordering={ordering} />
+        </PageView>
       </div>
       <div hidden={mode !== 'simple'} className="contents">
-        <SimpleStopwatch t={t} />
+        <PageView value="simple">
+          <SimpleStopwatch t={t} />
+        </PageView>
       </div>
     </div>
   );

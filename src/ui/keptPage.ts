@@ -4,13 +4,17 @@ import { type KeptPart, keepPart, keptParts, watchKeptParts } from '../lib/keptP
 /** The address of the page around. */
 export const PagePath = createContext('');
 
+/** Around each of several views that a page shows in turn. */
+export const PageView = createContext<string | undefined>(undefined);
+
 /**
  * As long as it is needed, the page outlasts a visit of other pages, and nothing reloads the document. Whatever holds
  * something that is stored nowhere says so here, a clock also how it stands.
  */
 export function useKeptPage(isNeeded: boolean, clock?: KeptPart['clock']): void {
   const path = use(PagePath);
-  useLayoutEffect(() => (isNeeded ? keepPart({ path, clock }) : undefined), [path, isNeeded, clock]);
+  const view = use(PageView);
+  useLayoutEffect(() => (isNeeded ? keepPart({ path, view, clock }) : undefined), [path, view, isNeeded, clock]);
 }
 
 /** Whether somebody times something on this page, or has not saved it yet. */
