@@ -1,5 +1,5 @@
 import { IconLock, IconLockOpen, IconPlus, IconX } from '@tabler/icons-react';
-import { useEffect, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { readSteps, useDbQuery } from '../db/live';
 import type { KpiKey, Session, Step, TargetKpiRow } from '../db/types';
@@ -42,6 +42,7 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
   const catalog = localizeKpiCatalog(tCommon);
   const stepsOf = useLinkedSteps(linkedSessionIds(kennzahlen));
   const [chosen, setChosen] = useState('');
+  const id = useId();
   const unused = unusedEntries(catalog, kennzahlen);
   const next = unused.find(({ key }) => key === chosen) ?? unused[0];
 
@@ -56,6 +57,9 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
 
   return (
     <div className="flex flex-col gap-4 sm:gap-2">
+      <span id={id} hidden>
+        {t('calc.results.kpi')}
+      </span>
       {rows.map(({ row, entry, live }, index) => {
         const label = entry?.label ?? row.key;
         const session = allSessions.find(({ id }) => id === row.linkedSessionId);
@@ -67,6 +71,7 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
                 <DropdownSelect
                   fullWidth
                   textSize={14}
+                  labelledBy={id}
                   label={label}
                   value={row.key}
                   disabled={row.locked}
@@ -113,6 +118,7 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
           <DropdownSelect
             fullWidth
             textSize={14}
+            labelledBy={id}
             label={next.label}
             value={next.key}
             options={unused.map(({ key, label, unit }) => ({ value: key, label: `${label} (${unit || '–'})` }))}

@@ -94,7 +94,7 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
           return (
             <div
               key={id}
-              className={`absolute flex h-0 w-0 items-center justify-center ${dragged?.id === id ? 'z-30' : 'z-10'}`}
+              className={`absolute flex h-0 w-0 items-center justify-center ${dragged?.id === id ? 'z-30' : 'z-10 focus-within:z-20'}`}
               style={{ left: `${at.x * 100}%`, top: `${at.y * 100}%` }}
             >
               {/* biome-ignore lint/a11y/useSemanticElements: a card is no set of form fields */}
