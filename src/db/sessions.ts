@@ -1,18 +1,11 @@
-import { entriesOf } from '../lib/records';
-import { sanitizeText } from '../lib/text';
+import { sanitizeFields } from '../lib/text';
 import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import { logAudit } from './audit';
 import { db } from './schema';
 import { SESSION_FIELDS, type Session, type SessionFields } from './types';
 
-/** Exactly the fields of the session form, as far as they are given, in the form in which they are stored. */
-export function sanitizeSessionFields<T extends Partial<SessionFields>>(fields: T): Pick<T, keyof SessionFields & keyof T> {
-  const given = entriesOf(SESSION_FIELDS).filter(([field]) => fields[field] !== undefined);
-  return Object.fromEntries(given.map(([field, max]) => [field, sanitizeText(fields[field] ?? '', max)])) as typeof fields;
-}
-
 export async function createSession(fields: SessionFields): Promise<number> {
-  const clean = sanitizeSessionFields(fields);
+  const clean = sanitizeFields(fields, SESSION_FIELDS);
   const now = Date.now();
   const id = await db.transaction('rw', db.sessions, db.steps, async () => {
     const added = await db.sessions.add({ ...clean, createdAt: now, updatedAt: now });
@@ -46,7 +39,7 @@ export function recoverSessionChanges(): Promise<void> {
 }
 
 async function storeChanges(id: number, changes: SessionChanges): Promise<void> {
-  const clean = { ...changes, ...sanitizeSessionFields(changes) };
+  const clean = { ...changes, ...sanitizeFields(changes, SESSION_FIELDS) };
   const before = await db.sessions.get(id);
   await db.sessions.update(id, { ...clean, updatedAt: Date.now() });
   await logAudit('session', id, 'update', before, clean);

@@ -1,3 +1,5 @@
+import { entriesOf } from './records';
+
 /**
  * Without every run from "<" to the next ">". Behind the last ">" there is none: searched all the same, a million "<" take
  * minutes.
@@ -15,6 +17,15 @@ export function stripTags(text: string, max = 200): string {
 /** Removes markup, trims, then cuts: the form in which typed texts are stored. */
 export function sanitizeText(text: string, max = 200): string {
   return withoutTags(text).trim().slice(0, max);
+}
+
+/** Of these fields those that are given, in the form in which they are stored, each cut to its length. */
+export function sanitizeFields<F extends string, R extends Partial<Record<F, string>>>(
+  record: R,
+  lengths: Readonly<Record<F, number>>,
+): Pick<R, F & keyof R> {
+  const given = entriesOf(lengths).filter(([field]) => record[field] !== undefined);
+  return Object.fromEntries(given.map(([field, max]) => [field, sanitizeText(record[field] ?? '', max)])) as typeof record;
 }
 
 /** The value within the range; what is not a finite number gives the lower bound. */

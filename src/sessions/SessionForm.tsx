@@ -1,9 +1,9 @@
 import { type ComponentProps, type FormEvent, useEffect, useId, useRef, useState } from 'react';
-import { sanitizeSessionFields } from '../db/sessions';
 import { SESSION_FIELDS, type SessionFields } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { DAYS_TO_CHOOSE, localDateKey } from '../lib/dates';
 import { changedFields, entriesOf } from '../lib/records';
+import { sanitizeFields } from '../lib/text';
 import { FieldError } from '../ui/FieldError';
 import { useKeptPage } from '../ui/keptPage';
 import { Spinner } from '../ui/Spinner';
@@ -52,7 +52,7 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
     event.preventDefault();
     if (fields.prozess.trim() === '') setError(t('form.processRequired'));
     else {
-      const entered = sanitizeSessionFields(fields);
+      const entered = sanitizeFields(fields, SESSION_FIELDS);
       onSubmit(entered, changedFields(untouched, entered));
     }
   };

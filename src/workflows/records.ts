@@ -1,9 +1,12 @@
 import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
 import type { FlowBlock, Workflow } from '../db/types';
-import { sanitizeText } from '../lib/text';
+import { sanitizeFields } from '../lib/text';
 import { insertPlan } from './insertPlan';
 import { blocksOf, type WorkflowTemplate, type WorkflowTexts } from './templates';
+
+const WORKFLOW_TEXTS = { name: 100, description: 500 };
+const BLOCK_TEXTS = { customTypeName: 50, name: 100, notes: 500 };
 
 /** What a new block is made of; its place on the canvas comes later. */
 export type NewFlowBlock = Omit<FlowBlock, 'id' | 'posX' | 'posY' | 'createdAt' | 'updatedAt'>;
@@ -11,8 +14,7 @@ export type NewFlowBlock = Omit<FlowBlock, 'id' | 'posX' | 'posY' | 'createdAt' 
 export async function createWorkflow(name: string, description: string, parentWorkflowId?: number): Promise<number> {
   const now = Date.now();
   const workflow = {
-    name: sanitizeText(name, 100),
-    description: sanitizeText(description, 500),
+    ...sanitizeFields({ name, description }, WORKFLOW_TEXTS),
     parentWorkflowId,
     createdAt: now,
     updatedAt: now,
@@ -32,9 +34,7 @@ export async function createWorkflowFromTemplate(template: WorkflowTemplate, tex
 }
 
 export async function updateWorkflow(id: number, changes: Partial<Omit<Workflow, 'id'>>): Promise<void> {
-  const written = { ...changes, updatedAt: Date.now() };
-  if (changes.name !== undefined) written.name = sanitizeText(changes.name, 100);
-  if (changes.description !== undefined) written.description = sanitizeText(changes.description, 500);
+  const written = { ...changes, ...sanitizeFields(changes, WORKFLOW_TEXTS), updatedAt: Date.now() };
   const before = await db.workflows.get(id);
   await db.workflows.update(id, { ...written });
   await logAudit('workflow', id, 'update', before, written);
@@ -53,11 +53,11 @@ export async function deleteWorkflow(id: number): Promise<void> {
 
 export async function createFlowBlock(block: NewFlowBlock): Promise<number> {
   const now = Date.now();
+  const texts = sanitizeFields(block, BLOCK_TEXTS);
   const record = {
     ...block,
-    customTypeName: block.customTypeName ? sanitizeText(block.customTypeName, 50) : undefined,
-    name: sanitizeText(block.name, 100),
-    notes: sanitizeText(block.notes, 500),
+    ...texts,
+    customTypeName: texts.customTypeName || undefined,
     createdAt: now,
     updatedAt: now,
   };
@@ -78,10 +78,7 @@ export async function insertFlowBlock(block: NewFlowBlock, afterId: number): Pro
 
 /** A change whose value is undefined removes that field. */
 export async function updateFlowBlock(id: number, changes: Partial<Omit<FlowBlock, 'id'>>): Promise<void> {
-  const written = { ...changes, updatedAt: Date.now() };
-  if (changes.name !== undefined) written.name = sanitizeText(changes.name, 100);
-  if (changes.notes !== undefined) written.notes = sanitizeText(changes.notes, 500);
-  if (changes.customTypeName !== undefined) written.customTypeName = sanitizeText(changes.customTypeName, 50);
+  const written = { ...changes, ...sanitizeFields(changes, BLOCK_TEXTS), updatedAt: Date.now() };
   const before = await db.flowBlocks.get(id);
   await db.flowBlocks.update(id, { ...written });
   await logAudit('flowBlock', id, 'update', before, written);
