@@ -1,6 +1,7 @@
 import { type CellObject, utils, write } from '@e965/xlsx';
 import { expect, test } from 'vitest';
-import { readSheets } from './spreadsheet';
+import { unpackXmlParts } from './archive';
+import { readSheets, writeSheets } from './spreadsheet';
 
 const SECOND = 1 / 86_400;
 
@@ -17,4 +18,20 @@ test.each([
   const workbook = utils.book_new({ '!data': [[cell]], '!ref': 'A1' }, 'A');
   const file = new Uint8Array(write(workbook, { type: 'array', bookType: 'xlsx' }) as ArrayBuffer);
   expect(await readSheets(file, [])).toEqual(new Map([['A', [[expected]]]]));
+});
+
+test('labels are as wide as they need, long answers wrap, and a title runs on over the empty cells beside it', async () => {
+  const rows = [
+    ['Prozessschrittaufnahme', ''],
+    ['Aufnahmedatum:', '2026-02-18'],
+    [1, 'Ein Wort nach dem anderen. '.repeat(20)],
+  ];
+  const parts = await unpackXmlParts(new Uint8Array(writeSheets([{ name: 'A', rows, widths: [5, 40] }])), 1e6);
+  const [styles = '', sheet = ''] = ['xl/styles.xml', 'xl/worksheets/sheet1.xml'].map((name) =>
+    new TextDecoder().decode(new Map(parts).get(name)),
+  );
+  expect(styles).toContain('wrapText="1"');
+  expect(sheet).toMatch(/<col min="1" max="1" width="15\..*<col min="2" max="2" width="40\./);
+  expect(sheet).toMatch(/<c r="A1" t="s">.*<c r="A2" s="1".*<row r="3" ht="2\d\d".*<c r="B3" s="1"/);
+  expect(sheet).not.toContain('r="B1"');
 });

@@ -1,4 +1,5 @@
 import { type CellObject, CFB, read, SSF, utils, type WorkBook, type WorkSheet, write } from '@e965/xlsx';
+import { monoWidth } from '../lib/fitText';
 import { roundTo, twoDigits } from '../lib/format';
 import { unpackXmlParts } from './archive';
 import { type Cell, type Row, type Sheet, type SheetRows, toSheetName } from './cells';
@@ -16,14 +17,72 @@ export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
   const workbook = utils.book_new();
   for (const { name, rows, widths } of sheets) {
     const columns = Math.max(...rows.map((row) => row.length));
+    const wide = widths.map((width, column) => Math.max(width, widthFor(rows, column)));
     const sheet: WorkSheet = {
-      '!data': rows.map((row) => row.map(toCellObject)),
+      '!data': rows.map((row) =>
+        isHeading(row) ? row.slice(0, 1).map(toCellObject) : row.map((cell) => ({ ...toCellObject(cell), z: WRAPPED })),
+      ),
       '!ref': utils.encode_range({ s: { r: 0, c: 0 }, e: { r: rows.length - 1, c: columns - 1 } }),
-      '!cols': widths.map((wch) => ({ wch })),
+      '!cols': wide.map((wch) => ({ wch })),
+      '!rows': rows.map((row) => ({ hpt: heightFor(row, wide) })),
     };
     utils.book_append_sheet(workbook, sheet, toSheetName(name));
   }
-  return write(workbook, { bookType: 'xlsx', type: 'array', bookSST: true, compression: true });
+  return withWrappedCells(write(workbook, { bookType: 'xlsx', type: 'array', bookSST: true }));
+}
+
+/** It may stand over the columns beside it. */
+const isHeading = ([first, ...others]: readonly Cell[]) => Boolean(first) && others.every((cell) => cell === '');
+
+/** The library writes number formats alone. This one marks the cells that get another style in its place. */
+const WRAPPED = '@';
+const WRAPPED_STYLE = /<xf numFmtId="49"([^>]*)\/>/;
+
+const LINE_HEIGHT = 16;
+/** No row can be higher than 409 points. */
+const MAX_LINES = 25;
+/** Labels and names stand on one line; longer texts wrap. */
+const MAX_LABEL = 20;
+const MAX_WIDTH = 100;
+
+/** The width in which no text of the column has too many lines. */
+function widthFor(rows: readonly Cell[][], column: number): number {
+  const longest = Math.max(...rows.map((row) => (isHeading(row) ? 0 : String(row[column] ?? '').length)));
+  return Math.min(Math.max(Math.min(longest + 1, MAX_LABEL), Math.ceil(longest / (MAX_LINES - 5))), MAX_WIDTH);
+}
+
+/** Not every program finds the height of wrapped texts by itself. */
+function heightFor(row: readonly Cell[], widths: readonly number[]): number {
+  const lines = isHeading(row) ? [] : row.map((cell, column) => lineCount(String(cell), widths[column] ?? 0));
+  return LINE_HEIGHT * Math.min(Math.max(1, ...lines), MAX_LINES);
+}
+
+function lineCount(text: string, width: number): number {
+  let lines = 0;
+  for (const paragraph of text.split('\n')) {
+    let used = width;
+    for (const word of paragraph.split(' ')) {
+      const length = monoWidth(word, 1 / 0.6);
+      if (used + 1 + length > width) {
+        lines += Math.max(1, Math.ceil(length / width));
+        used = length % width;
+      } else used += 1 + length;
+    }
+  }
+  return lines;
+}
+
+function withWrappedCells(file: ArrayBuffer): ArrayBuffer {
+  const archive = CFB.read(new Uint8Array(file), { type: 'array' });
+  const styles = CFB.find(archive, '/xl/styles.xml');
+  if (!styles) throw new Error('The workbook has no styles');
+  const text = new TextDecoder().decode(Uint8Array.from(styles.content));
+  const wrapped = text.replace(
+    WRAPPED_STYLE,
+    '<xf numFmtId="0"$1 applyAlignment="1"><alignment vertical="top" wrapText="1"/></xf>',
+  );
+  CFB.utils.cfb_add(archive, '/xl/styles.xml', new TextEncoder().encode(wrapped));
+  return new Uint8Array(CFB.write(archive, { fileType: 'zip', type: 'array', compression: true })).buffer;
 }
 
 /** Workbooks write a sign as "_x0041_". What reads like that is no sign, but the text of a person. */
