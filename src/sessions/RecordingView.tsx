@@ -81,6 +81,8 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const recording = selected !== null && selected < archived ? selected : null;
   const displayed = useMemo(() => (recording === null ? steps : withRecordingShown(steps, recording)), [steps, recording]);
   const tabCount = recording === null ? shownCycles : Math.max(1, measuredCycleCount(displayed));
+  /** GO doesn't wait for the table of all recordings. */
+  const summedCycles = useDeferredValue(tabCount);
   const stepNames = useMemo(() => steps.map((step) => step.name), [steps]);
   const stepIds = steps.map(({ id }) => id);
   // First the recorder with the steps in sight, then all steps, then what stands below.
@@ -244,7 +246,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
           )}
 
           {progress.cycles.length > 0 && <CycleResults stepNames={stepNames} progress={progress} rowCount={shownCycles} />}
-          {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={tabCount} />}
+          {(hasData || archived > 0) && <Summary session={session} steps={displayed} totalCycles={summedCycles} />}
 
           <div className="flex flex-col gap-2">
             <button
