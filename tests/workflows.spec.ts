@@ -17,6 +17,7 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   await open(page, '/analysis');
   await expect(page.getByRole('heading', { name: 'Demo: Produktionslinie' })).toBeVisible();
   await expect(page.getByText('0,8 %')).toBeVisible();
+  await expect(block(page, 'Rohstofflager').getByRole('img', { name: 'Bestände' })).toBeVisible();
 
   // Near the window's edge the page would scroll along.
   await block(page, 'Montage').evaluate((card) => card.scrollIntoView({ block: 'center' }));
