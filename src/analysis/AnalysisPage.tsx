@@ -130,6 +130,7 @@ export function AnalysisPage() {
 
   return (
     <div className="flex flex-col gap-4">
+      <h1>{t('common:nav.analysis')}</h1>
       {sessions.length > 0 && <SessionSelect sessions={sessions} chosenId={sessionId} onChoose={chooseSession} />}
       {sessions.length > 0 && storedSteps && !hasData && <p className="text-soft">{t('analysis.noMeasurements')}</p>}
 
@@ -149,7 +150,7 @@ export function AnalysisPage() {
           <button
             type="button"
             aria-pressed={customising}
-            className={`btn ${customising ? 'btn-primary' : 'btn-outline'}`}
+            className="btn btn-outline"
             onClick={() => setCustomising(!customising)}
           >
             {t(customising ? 'analysis.done' : 'analysis.editOrder')}

@@ -30,7 +30,7 @@ export function MethodCatalogSection() {
             key={value}
             type="button"
             aria-pressed={value === category}
-            className={`btn px-3 ${value === category ? 'btn-primary' : 'btn-outline'}`}
+            className="btn btn-outline px-3"
             onClick={() => setCategory(value)}
           >
             {t(labelKey)}

@@ -37,7 +37,7 @@ export function RecordingMenu({ names, chosen, onChoose }: RecordingMenuProps) {
                 <button
                   type="button"
                   aria-pressed={index === chosen}
-                  className={`btn w-full justify-start text-left ${index === chosen ? 'btn-primary' : 'btn-plain'}`}
+                  className="btn btn-plain w-full justify-start text-left"
                   onClick={() => {
                     onChoose(index);
                     setOpen(false);

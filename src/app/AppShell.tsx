@@ -23,10 +23,11 @@ export function AppShell() {
   const main = useFocusOnPage();
 
   const openHelp = () => setHelpOpen(true);
+  const help = <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={openHelp} />;
   const context: AppShellOutletContext = { openOnboarding: () => setTutorialOpen(true) };
 
   return (
-    <div className="flex min-h-dvh flex-col print:block">
+    <div className="flex min-h-dvh flex-col pl-(--rail) print:block print:pl-0">
       <a
         href="#main-content"
         className="btn btn-primary sr-only focus:not-sr-only focus:fixed focus:top-2 focus:left-2 focus:z-[10000] focus:px-4 focus:py-2"
@@ -39,7 +40,8 @@ export function AppShell() {
         id="main-content"
         tabIndex={-1}
         aria-label={t('appShell.mainContent')}
-        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(9rem+env(safe-area-inset-bottom))] pl-[max(1rem,env(safe-area-inset-left))] outline-none nav:pb-20 print:max-w-none print:p-px"
+        // On wide screens the round button has its place beside this column.
+        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(var(--tabs)+var(--bar)+2rem)] pl-4 outline-none nav:w-[calc(100%-7rem)] print:w-auto print:max-w-none print:p-px"
       >
         <div className="flex-1">
           <PageOutlet context={context} />
@@ -54,10 +56,10 @@ export function AppShell() {
         </div>
       </main>
       <BottomNav />
-      {isHome && <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={openHelp} />}
+      {isHome && help}
       {parts && (
         <>
-          {!isHome && <parts.SessionNotesPanel />}
+          {!isHome && <parts.SessionNotesPanel withoutSession={help} />}
           <parts.HelpPanel
             open={helpOpen}
             onClose={() => setHelpOpen(false)}

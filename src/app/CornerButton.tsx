@@ -1,9 +1,6 @@
 import type { Icon } from '@tabler/icons-react';
 import type { Ref } from 'react';
 
-export const CORNER =
-  'fixed bottom-[calc(4.5rem+env(safe-area-inset-bottom))] left-[max(1rem,env(safe-area-inset-left))] nav:bottom-4 print:hidden [@media(max-height:30rem)]:bottom-[calc(3.5rem+env(safe-area-inset-bottom))]';
-
 interface CornerButtonProps {
   icon: Icon;
   label: string;
@@ -11,7 +8,10 @@ interface CornerButtonProps {
   ref?: Ref<HTMLButtonElement>;
 }
 
-/** The floating button of a page: help on the home page, notes wherever a session is worked on. */
+/**
+ * The round button in the lower left corner: notes wherever a session is worked on, help elsewhere. It stands among the
+ * tabs, on wide screens beside the page, and so never on anything.
+ */
 export function CornerButton({ icon: Glyph, label, onClick, ref }: CornerButtonProps) {
   return (
     <button
@@ -20,7 +20,7 @@ export function CornerButton({ icon: Glyph, label, onClick, ref }: CornerButtonP
       aria-label={label}
       title={label}
       onClick={onClick}
-      className={`${CORNER} z-40 flex size-12 items-center justify-center rounded-full border border-line bg-card text-primary shadow-md hover:bg-raised`}
+      className="fixed bottom-[calc(4px+env(safe-area-inset-bottom))] left-[4px] z-40 flex size-[48px] items-center justify-center rounded-full border border-line bg-card text-primary hover:bg-raised flat:left-[calc(var(--rail)-72px)] nav:bottom-4 nav:left-4 print:hidden"
     >
       <Glyph size={24} aria-hidden />
     </button>

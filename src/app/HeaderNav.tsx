@@ -52,7 +52,7 @@ export function HeaderNav() {
             key={path}
             to={path}
             aria-current={pathname === path ? 'page' : undefined}
-            className="btn flex-none px-2 font-medium lg:px-3 text-soft hover:text-ink aria-[current]:bg-raised aria-[current]:font-semibold aria-[current]:text-ink"
+            className="btn btn-plain flex-none px-2 lg:px-3"
           >
             {label}
           </Link>

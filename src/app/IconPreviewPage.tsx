@@ -113,7 +113,7 @@ const ICON_PREVIEW_GROUPS: IconPreviewGroup[] = [
 export function IconPreviewPage() {
   return (
     <div className="mx-auto max-w-4xl">
-      <h1 className="text-2xl font-semibold">Tabler Icons – Preview</h1>
+      <h1>Tabler Icons – Preview</h1>
       <p className="mt-1 text-soft">Industrial / Engineering Style · 2px Stroke · 100% SVG</p>
       {ICON_PREVIEW_GROUPS.map(({ title, entries }) => (
         <section key={title} className="mt-6">

@@ -1,5 +1,5 @@
 import { IconPencil, IconX } from '@tabler/icons-react';
-import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react';
+import { type Dispatch, type ReactNode, type SetStateAction, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useLocation } from 'react-router';
@@ -13,7 +13,7 @@ import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
-import { CORNER, CornerButton } from './CornerButton';
+import { CornerButton } from './CornerButton';
 import {
   addNote,
   getActiveCoachingCard,
@@ -26,8 +26,8 @@ import {
 
 const SAVED_MS = 1500;
 
-/** Notes, in the corner of every page on which a session is worked on. */
-export function SessionNotesPanel() {
+/** Notes, in the corner of every page on which a session is worked on. Elsewhere something else stands there. */
+export function SessionNotesPanel({ withoutSession }: { withoutSession: ReactNode }) {
   const { t } = useTranslation('common');
   const { pathname, search } = useLocation();
   const [open, setOpen] = useState(false);
@@ -45,7 +45,7 @@ export function SessionNotesPanel() {
     setText('');
   }
 
-  if (!sessionId || (isStored === false && !text)) return null;
+  if (!sessionId || (isStored === false && !text)) return withoutSession;
   if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
 
   const close = () => {
@@ -81,8 +81,7 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
       role="dialog"
       aria-label={t('notes.label')}
       tabIndex={-1}
-      // Above a running recorder: its way out must stay in sight.
-      className={`${CORNER} z-46 card flex max-h-[70dvh] w-80 max-w-[calc(100%-2rem)] flex-col gap-3 overflow-y-auto p-3 shadow-lg outline-none`}
+      className="fixed bottom-[calc(var(--tabs)+1rem)] left-[calc(var(--rail)+1rem)] z-40 card flex max-h-[70dvh] w-80 max-w-[calc(100%-2rem)] flex-col gap-3 overflow-y-auto p-3 shadow-lg outline-none print:hidden"
     >
       <div className="sticky -top-3 z-1 -mt-3 flex items-start justify-between gap-2 bg-card pt-3">
         <div className="min-w-0">

@@ -33,9 +33,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
   return (
     <header className="flex flex-col gap-3">
       <div className="flex flex-wrap items-center gap-2">
-        <h1 className="order-first grow basis-1/2 text-xl font-bold sm:mr-2 sm:grow-0 sm:basis-auto sm:text-2xl">
-          {t('calc.pageTitle')}
-        </h1>
+        <h1 className="order-first grow basis-1/2 sm:mr-2 sm:grow-0 sm:basis-auto">{t('calc.pageTitle')}</h1>
         <button
           ref={linkButton}
           type="button"

@@ -82,7 +82,7 @@ function TabBar({ id, tab, onTab }: TabBarProps) {
           role="tab"
           aria-selected={choice === tab}
           tabIndex={choice === tab ? 0 : -1}
-          className={`btn px-1 text-xs sm:text-sm ${choice === tab ? 'bg-raised text-accent' : 'btn-plain'}`}
+          className="btn btn-plain px-1 text-xs sm:text-sm"
           onClick={() => onTab(choice)}
         >
           {t(`calc.tabs.${choice}`)}

@@ -59,7 +59,7 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
       <tr>
         <th
           scope="row"
-          className="py-2 pr-1 text-left font-normal break-words hyphens-auto max-[22.4rem]:min-w-26 max-[22.4rem]:text-xs max-[22.4rem]:wrap-anywhere"
+          className="py-2 pr-1 text-left font-normal break-words hyphens-auto max-[22.4rem]:min-w-[104px] max-[22.4rem]:text-xs max-[22.4rem]:wrap-anywhere"
         >
           {label}
         </th>

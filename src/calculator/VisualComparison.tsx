@@ -97,7 +97,6 @@ export function VisualComparison({ calc, choice, onChoice }: VisualComparisonPro
           <IconButton
             icon={IconArrowsExchange}
             label={t('session:analysis.invertAxis')}
-            className={choice.inverted ? 'btn-primary' : 'btn-plain'}
             aria-pressed={choice.inverted}
             onClick={() => onChoice({ ...choice, inverted: !choice.inverted })}
           />

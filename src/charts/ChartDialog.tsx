@@ -157,12 +157,7 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
 /** One of several buttons of which one is chosen. */
 function Choice({ chosen, onChoose, children }: { chosen: boolean; onChoose: () => void; children: ReactNode }) {
   return (
-    <button
-      type="button"
-      aria-pressed={chosen}
-      className={`btn btn-outline px-1 text-xs ${chosen ? 'border-primary bg-raised text-primary' : ''}`}
-      onClick={onChoose}
-    >
+    <button type="button" aria-pressed={chosen} className="btn btn-outline px-1 text-xs" onClick={onChoose}>
       {children}
     </button>
   );

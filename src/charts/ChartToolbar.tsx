@@ -46,7 +46,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
         )}
         <button
           type="button"
-          className={`btn btn-icon btn-plain ${inverted ? 'bg-raised text-primary' : ''}`}
+          className="btn btn-icon btn-plain"
           title={t('session:analysis.invertAxis')}
           aria-label={labelled(t('session:analysis.invertAxis'), config.name)}
           aria-pressed={inverted}

@@ -9,10 +9,9 @@ export const ONWARD_BUTTON = 'btn flex-1 px-2 whitespace-nowrap sm:ml-auto sm:fl
 /** The buttons that lead on, at the lower edge of a card: within reach however long the card is. */
 export function ActionBar({ children }: { children: ReactNode }) {
   return (
-    // For a session the notes button stands in the lower left corner of the screen, where this bar would run under it.
     <div
       data-leads-on
-      className="print:hidden sticky bottom-[calc(3.5rem+env(safe-area-inset-bottom))] z-10 -mx-4 -mb-4 flex gap-2 rounded-b-card border-t border-line bg-card px-4 py-3 nav:bottom-0 sm:-mx-6 sm:-mb-6 sm:px-6 max-[1119px]:in-data-coaching-session:pl-14"
+      className="print:hidden sticky bottom-(--tabs) z-10 -mx-4 -mb-4 flex gap-2 rounded-b-card border-t border-line bg-card px-4 py-3 sm:-mx-6 sm:-mb-6 sm:px-6 flat:py-1.5"
     >
       {children}
     </div>

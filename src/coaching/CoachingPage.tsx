@@ -145,7 +145,7 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
     >
       <header className="flex flex-wrap items-center gap-3">
         <div className="mr-auto">
-          <h1 tabIndex={-1} className="text-xl font-bold outline-none">
+          <h1 tabIndex={-1} className="outline-none">
             {t('page.title')}
           </h1>
           <p className="text-sm text-soft">{t('page.subtitle')}</p>
@@ -163,7 +163,7 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
           </label>
         )}
         {!entryShown && (
-          <button type="button" onClick={startNew} className="btn btn-primary">
+          <button type="button" onClick={startNew} className={`btn ${working ? 'btn-outline' : 'btn-primary'}`}>
             {t('page.newCoaching')}
           </button>
         )}
@@ -235,7 +235,7 @@ function ModeSwitch({ mode, onSwitch }: { mode: CoachingMode; onSwitch: (mode: C
           type="button"
           aria-pressed={mode === choice}
           onClick={() => onSwitch(choice)}
-          className={`btn px-2 sm:px-4 ${mode === choice ? 'bg-fill-primary text-white' : 'btn-plain hover:bg-card'}`}
+          className="btn btn-plain px-2 sm:px-4"
         >
           {t(MODE_LABELS[choice])}
         </button>
@@ -264,7 +264,7 @@ function useStartAtTop(place: string, isQuestion: boolean) {
     if (shown.current === place) return;
     shown.current = place;
     const start = isQuestion ? card.current : page.current;
-    const isPhone = window.innerWidth < 640;
+    const isPhone = window.innerWidth < 640 || window.innerHeight < 480;
     if (start && ((isQuestion && isPhone) || start.getBoundingClientRect().top < 0)) start.scrollIntoView();
     // The button that led here may be gone, and the focus with it.
     if (document.activeElement === document.body) start?.querySelector<HTMLElement>('[tabindex="-1"]')?.focus();

@@ -87,7 +87,7 @@ export function MeasurabilityCheck({ value, onChange }: MeasurabilityCheckProps)
                   type="button"
                   aria-pressed={chosen}
                   onClick={() => onChange({ ...value, [field]: option.value })}
-                  className={`btn grow px-2 sm:grow-0 sm:px-3 ${chosen ? 'bg-fill-primary text-white' : 'btn-outline'}`}
+                  className="btn btn-outline grow px-2 sm:grow-0 sm:px-3"
                 >
                   {t(option.text)}
                 </button>

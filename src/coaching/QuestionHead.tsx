@@ -46,7 +46,6 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
           {COACHING_QUESTIONS.map((entry, i) => {
             const current = entry.nr === question.nr;
             const done = isAnswered?.(entry);
-            const look = current ? 'bg-fill-primary text-white' : done ? 'border-good text-good' : 'btn-outline text-soft';
             return (
               <button
                 key={entry.key}
@@ -54,7 +53,7 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
                 aria-label={t('page.goToQuestion', { nr: entry.nr })}
                 aria-current={current ? 'step' : undefined}
                 onClick={() => dispatch({ type: 'goTo', question: i })}
-                className={`btn flex-1 gap-1 px-0 tabular-nums ${look}`}
+                className={`btn flex-1 gap-1 px-0 tabular-nums ${done && !current ? 'border-good text-good' : 'btn-outline'}`}
               >
                 {entry.nr}
                 {done && <IconCheck size={16} aria-hidden />}

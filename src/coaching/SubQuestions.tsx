@@ -77,7 +77,7 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
         aria-label={t('page.markNA', { q: text })}
         title={t('page.notApplicable')}
         onClick={() => onMark('na')}
-        className={`btn btn-icon relative ${notApplicable ? 'bg-raised text-ink' : 'btn-plain'}`}
+        className="btn btn-icon btn-plain relative"
       >
         n/a
       </button>

@@ -81,7 +81,7 @@ export const Dashboard = memo(function Dashboard({ records }: { records: HomeRec
         {editing && <editing.LayoutTools layout={layout} />}
         <button
           type="button"
-          className={`btn ml-auto ${editMode ? 'btn-primary' : 'btn-outline'}`}
+          className="btn btn-outline ml-auto"
           aria-label={
             editMode ? labelled(t('dashboard.editDone'), t('dashboard.editDoneAriaLabel')) : t('dashboard.customizeAriaLabel')
           }

@@ -55,13 +55,7 @@ function ChipRow<K extends string>({ chips, isOn, onToggle }: ChipChoice<K>) {
   return (
     <div className="mb-3 flex flex-wrap gap-2">
       {chips.map(({ key, label }) => (
-        <button
-          key={key}
-          type="button"
-          aria-pressed={isOn(key)}
-          onClick={() => onToggle(key)}
-          className={`btn py-1 ${isOn(key) ? 'btn-primary' : 'btn-outline'}`}
-        >
+        <button key={key} type="button" aria-pressed={isOn(key)} onClick={() => onToggle(key)} className="btn btn-outline py-1">
           {label}
         </button>
       ))}

@@ -5,7 +5,7 @@ export function LegalPage({ title, asOf, children }: { title: string; asOf: stri
   return (
     <article className="mx-auto flex max-w-2xl flex-col gap-6">
       <header>
-        <h1 className="text-xl font-bold break-words hyphens-auto sm:text-2xl">{title}</h1>
+        <h1 className="break-words hyphens-auto">{title}</h1>
         <p className="mt-1 text-sm text-soft">{asOf}</p>
       </header>
       {children}

@@ -52,7 +52,7 @@ export const CycleSelector = memo(function CycleSelector({
             role="tab"
             aria-selected={index === currentCycle}
             tabIndex={index === reachable ? 0 : -1}
-            className={`btn px-1 tabular-nums ${index === currentCycle ? 'btn-primary' : 'bg-raised text-soft hover:text-ink'}`}
+            className="btn btn-outline px-1 tabular-nums"
             onClick={() => select(index)}
           >
             Z{index + 1}

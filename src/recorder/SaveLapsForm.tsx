@@ -87,7 +87,7 @@ export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel, 
         </ol>
       </fieldset>
       <div className="flex justify-end gap-2">
-        <button type="button" className="btn btn-plain" onClick={onCancel}>
+        <button type="button" className="btn btn-outline" onClick={onCancel}>
           {t('times.cancel')}
         </button>
         <button type="submit" className="btn btn-primary" disabled={busy || !process.trim()}>

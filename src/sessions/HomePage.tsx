@@ -57,24 +57,26 @@ export function SessionsHomePage() {
   const { sessions, reflections } = records;
   // Whoever never coached has no target condition yet.
   const targetMissing = reflections.length === 0;
-  const toggleForm = () => setOpened(opened === 'form' ? undefined : targetMissing ? 'targetDialog' : 'form');
 
   return (
     <div className="flex flex-col gap-4">
       <Dashboard records={records} />
 
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
-        <h1 className="flex-1 text-xl font-bold">{ownWord('Sessions', 'common:nav.sessions')}</h1>
+        <h1 className="flex-1">{ownWord('Sessions', 'common:nav.sessions')}</h1>
         <DataActions />
-        <div data-leads-on className="start-bar">
-          <button
-            type="button"
-            onClick={onFirstTap(toggleForm)}
-            className={`btn ${opened === 'form' ? 'btn-outline' : 'btn-primary'}`}
-          >
-            {opened === 'form' ? t('common:actions.cancel') : t('home.newSession')}
-          </button>
-        </div>
+        {/* The open form has its own buttons. */}
+        {opened !== 'form' && (
+          <div data-leads-on className="start-bar">
+            <button
+              type="button"
+              onClick={onFirstTap(() => setOpened(targetMissing ? 'targetDialog' : 'form'))}
+              className="btn btn-primary"
+            >
+              {t('home.newSession')}
+            </button>
+          </div>
+        )}
       </div>
 
       {/* While it holds text the field stays, or the sessions it filters out could not be found again. */}

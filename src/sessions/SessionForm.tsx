@@ -58,7 +58,7 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
   };
 
   return (
-    <form onSubmit={submit} className="card grid scroll-mt-2 scroll-mb-18 gap-4 p-4 sm:grid-cols-2">
+    <form onSubmit={submit} className="card grid scroll-mt-2 scroll-mb-4 grid-cols-1 gap-4 p-4 sm:grid-cols-2">
       <div className="sm:col-span-2">
         <label htmlFor={`${id}-prozess`} className="label">
           {t('form.process')}
@@ -83,16 +83,16 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
           <input {...field(name)} {...input} />
         </div>
       ))}
-      <div className="flex items-end gap-2">
-        <button type="submit" disabled={saving} className="btn btn-primary flex-1">
-          {saving && <Spinner size="sm" />}
-          {t(initial ? 'form.save' : 'form.startSession')}
-        </button>
+      <div className="flex flex-wrap items-end gap-2">
         {onCancel && (
-          <button type="button" onClick={onCancel} className="btn btn-plain">
+          <button type="button" onClick={onCancel} className="btn btn-outline">
             {t('common:actions.cancel')}
           </button>
         )}
+        <button type="submit" disabled={saving} className="btn btn-primary grow">
+          {saving && <Spinner size="sm" />}
+          {t(initial ? 'form.save' : 'form.startSession')}
+        </button>
       </div>
     </form>
   );

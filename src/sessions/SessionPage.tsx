@@ -74,7 +74,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
           <IconArrowLeft size={20} aria-hidden />
         </Link>
         <div className="relative min-w-0 flex-1">
-          <h1 className="text-xl font-bold">
+          <h1>
             {/* The heading's button covers the line below it too. */}
             <button
               type="button"
@@ -85,7 +85,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
               {session.prozess || t('card.noName')}
             </button>
           </h1>
-          <p className="text-sm text-soft max-sm:flex max-sm:min-h-11 max-sm:items-center max-sm:pr-36">
+          <p className="text-sm text-soft max-sm:flex max-sm:min-h-11 max-sm:items-center max-sm:pr-[140px]">
             <span className="line-clamp-2 sm:line-clamp-1">
               {[formatDay(session.aufnahmedatum), session.mitarbeiter].filter(Boolean).join(' · ')}
             </span>
@@ -195,7 +195,7 @@ function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; ha
       <div className="flex flex-wrap items-center justify-between gap-3">
         <h2 className="text-xl font-bold">{t('detail.coaching')}</h2>
         {hasMeasurements ? (
-          <Link to={coaching} className="btn btn-primary">
+          <Link to={coaching} className="btn btn-outline">
             {t('detail.startCoaching')}
           </Link>
         ) : (
@@ -213,7 +213,7 @@ function CoachingSection({ sessionId, hasMeasurements }: { sessionId: number; ha
           to={coaching}
           className="flex min-h-11 break-inside-avoid flex-col justify-center rounded-control bg-raised px-3 py-2 text-sm"
         >
-          <span className="text-soft tabular-nums">{date}</span>
+          <span className="text-soft tabular-nums">{formatDay(date)}</span>
           {targetState && (
             <span className="truncate">
               {t('detail.targetLabel')}

@@ -48,7 +48,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
 
   return (
     <>
-      <div className="card flex flex-col items-center gap-8 px-4 py-10">
+      <div className="card flex flex-col items-center gap-8 px-4 py-10 flat:gap-4 flat:py-4">
         <StopwatchReadout label={t('times.stopwatch')} startedAt={startedAt} stoppedMs={stoppedMs} />
         <div ref={buttons} className="grid w-full max-w-md scroll-my-4 grid-cols-2 gap-3">
           {startedAt === undefined ? (
@@ -100,7 +100,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
           <ol className="mt-2 tabular-nums">
             {measurements.map(({ deltaMs, endMs }, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: a lap is its place
-              <li key={index} className="flex items-baseline gap-4 border-t border-line py-2">
+              <li key={index} className="flex flex-wrap items-baseline justify-end gap-x-4 border-t border-line py-2">
                 <span className="flex-1 text-soft">{t('times.lapNr', { nr: index + 1 })}</span>
                 <span className="font-bold">{formatStopwatch(deltaMs)}</span>
                 <span className="text-soft">{formatStopwatch(endMs)}</span>
@@ -127,7 +127,7 @@ function StopwatchReadout({ label, startedAt, stoppedMs }: StopwatchReadoutProps
       role="timer"
       aria-label={label}
       aria-live={startedAt === undefined ? 'polite' : 'off'}
-      className="text-[clamp(3.5rem,18vw,8rem)] leading-none font-extrabold tabular-nums"
+      className="text-[min(18vw,8rem,25svh)] leading-none font-extrabold tabular-nums"
     >
       {formatStopwatch(elapsed)}
     </div>

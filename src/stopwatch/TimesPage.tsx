@@ -13,7 +13,7 @@ export function TimesPage() {
   return (
     <div className="flex flex-col gap-4">
       <div className="flex flex-wrap items-center gap-2">
-        <h1 className="flex-1 text-xl font-bold">{t('times.title')}</h1>
+        <h1 className="flex-1">{t('times.title')}</h1>
         {mode === 'arcade' && (
           <button
             type="button"
@@ -32,7 +32,7 @@ export function TimesPage() {
               type="button"
               aria-pressed={mode === option}
               onClick={() => setMode(option)}
-              className={`btn flex-1 ${mode === option ? 'btn-primary' : 'text-soft hover:text-ink'}`}
+              className="btn btn-plain flex-1"
             >
               {t(option === 'arcade' ? 'times.cycles' : 'times.simple')}
               {mode !== option && <ClockMark view={option} />}

@@ -76,7 +76,7 @@ export function ErrorFallback({ error, showDetails, onReset, onToggleDetails }: 
     <div role="alert" className="flex min-h-[75dvh] items-center justify-center p-4 in-[.card]:min-h-0 in-[.card]:p-0">
       <div className="card flex w-full max-w-md flex-col items-center gap-4 p-6 text-center">
         <IconAlertTriangle size={40} className="text-bad" aria-hidden />
-        <h1 className="text-xl font-semibold">{t('errorBoundary.title')}</h1>
+        <h1>{t('errorBoundary.title')}</h1>
         {!isOutdated && (
           <p className="max-w-full break-words whitespace-pre-line text-soft">
             {error?.message || t('errorBoundary.unknownError')}

@@ -80,7 +80,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
           aria-live="polite"
           // Each message is read once, not again with the next one.
           aria-atomic="false"
-          className="pointer-events-none fixed right-4 bottom-[calc(5rem+env(safe-area-inset-bottom))] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 [body:has([data-leads-on])_&]:mb-14 data-[edge=top]:top-[calc(0.5rem+env(safe-area-inset-top))] data-[edge=top]:bottom-auto nav:bottom-6 [&>:nth-last-child(n+4)]:hidden print:hidden"
+          className="pointer-events-none fixed right-4 bottom-[calc(var(--tabs)+var(--bar)+1.5rem)] z-[10000] flex w-[calc(100%-2rem)] max-w-96 flex-col gap-2 data-[edge=top]:top-[calc(0.5rem+env(safe-area-inset-top))] data-[edge=top]:bottom-auto [&>:nth-last-child(n+4)]:hidden print:hidden"
         />,
         document.body,
       )}

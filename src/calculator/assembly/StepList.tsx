@@ -42,7 +42,7 @@ export function StepList({ calc, panel, names }: StepListProps) {
         costOffered && (
           <button
             type="button"
-            className={`btn ${costShown ? 'btn-primary' : 'btn-outline'}`}
+            className="btn btn-outline"
             aria-pressed={costShown}
             title={t('calc.stopwatch.showCostPerStep')}
             onClick={() => setCostShown(!costShown)}
