@@ -3,6 +3,7 @@ import { memo, type ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../i18n/format';
 import { softEdge } from '../ui/softEdge';
+import { usePrinting } from '../ui/usePrinting';
 import { dotGradient } from './gradients';
 import { displayStepName } from './stepNames';
 import type { RecordedCycle, RecordedLap, ResultsTableProps } from './types';
@@ -38,8 +39,27 @@ const FIGURES: readonly FigureColumn[] = [
   },
 ];
 
+/** On paper the other columns go below. */
+const STEPS_ON_SHEET = 6;
+
 /** The laps of every cycle, one row per planned cycle, the newest on top. */
 export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps) {
+  const stepCount = props.stepNames.length;
+  const perTable = usePrinting() ? STEPS_ON_SHEET : stepCount;
+  const tables = Math.max(1, Math.ceil(stepCount / perTable));
+  return Array.from({ length: tables }, (_, i) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a table is its place
+    <StepsTable key={i} {...props} from={i * perTable} to={Math.min((i + 1) * perTable, stepCount)} />
+  ));
+});
+
+/** Which steps are columns of one table. */
+interface ShownSteps {
+  from: number;
+  to: number;
+}
+
+function StepsTable({ from, to, ...props }: ResultsTableProps & ShownSteps) {
   const { cycles, stepNames, rowCount, running, cycleIndex, stepIndex, currentLaps } = props;
   const { t, i18n } = useTranslation('recording');
   const best = bestTotal(cycles);
@@ -48,17 +68,17 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
     <section ref={softEdge} className="scroll-x" aria-label={t('times.cycleResults')} tabIndex={0}>
       <table
         className="w-full table-fixed text-right text-sm tabular-nums"
-        style={{ minWidth: `${5 + stepNames.length * 5.5 + FIGURES.length * 8}rem` }}
+        style={{ minWidth: `${5 + (to - from) * 5.5 + FIGURES.length * 8}rem` }}
       >
         <thead className="text-soft">
           <tr>
             <th scope="col" className="sticky left-0 w-20 bg-card p-2 pl-4 text-left align-bottom font-medium">
               {t('times.cycleColumn')}
             </th>
-            {stepNames.map((name, index) => (
+            {stepNames.slice(from, to).map((name, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: a column is a step's place
               <th key={index} scope="col" className="hyphens-auto break-words p-2 align-bottom font-medium">
-                {name ? displayStepName(name, t) : `S${index + 1}`}
+                {name ? displayStepName(name, t) : `S${from + index + 1}`}
               </th>
             ))}
             {FIGURES.map(({ headKey }) => (
@@ -77,7 +97,8 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
                 // biome-ignore lint/suspicious/noArrayIndexKey: a row is its cycle's index
                 key={index}
                 index={index}
-                stepCount={stepNames.length}
+                from={from}
+                to={to}
                 cycle={cycles[index]}
                 isBest={cycles[index]?.totalMs === best}
                 currentLaps={isRunning ? currentLaps : undefined}
@@ -89,11 +110,10 @@ export const ResultsTable = memo(function ResultsTable(props: ResultsTableProps)
       </table>
     </section>
   );
-});
+}
 
-interface ResultRowProps {
+interface ResultRowProps extends ShownSteps {
   index: number;
-  stepCount: number;
   cycle: RecordedCycle | undefined;
   isBest: boolean;
   /** The laps of this cycle while it is being recorded. */
@@ -107,7 +127,7 @@ function rowTone({ cycle, isBest, currentLaps }: ResultRowProps): string {
 }
 
 const ResultRow = memo(function ResultRow(props: ResultRowProps) {
-  const { index, stepCount, cycle, currentLaps, currentStep } = props;
+  const { index, from, to, cycle, currentLaps, currentStep } = props;
   const laps = cycle?.steps ?? currentLaps;
   return (
     <tr className={`border-t border-line ${rowTone(props)}`}>
@@ -118,8 +138,7 @@ const ResultRow = memo(function ResultRow(props: ResultRowProps) {
         />
         {index + 1}
       </th>
-      {Array.from({ length: stepCount }, (_, step) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a cell is a step's place
+      {Array.from({ length: to - from }, (_, i) => from + i).map((step) => (
         <td key={step} className={`p-2 ${!cycle && step === currentStep ? 'animate-pulse' : ''}`}>
           {laps?.[step]?.deltaMs ? formatSeconds(laps[step].deltaMs) : '—'}
         </td>

@@ -6,10 +6,11 @@ import { cycleTotalAt, type StepStats, stepStats } from '../../figures/steps';
 import { formatEuro, formatNumber, formatPercent, formatSeconds } from '../../i18n/format';
 import { IconButton } from '../../ui/IconButton';
 import { softEdge } from '../../ui/softEdge';
+import { usePrinting } from '../../ui/usePrinting';
 import { shownSteps } from '../stepNames';
 import { CalculationGuide } from './CalculationGuide';
 import { CostFields, type CostFieldsProps } from './CostFields';
-import { followingWindowStart, lastMeasuredCycle, SUMMARY_WINDOW_CYCLES } from './cycleWindow';
+import { cyclesByTable, followingWindowStart, lastMeasuredCycle, SUMMARY_WINDOW_CYCLES } from './cycleWindow';
 import { type SummaryFigures, summaryFigures } from './figures';
 
 export type SummaryStep = Pick<Step, 'nr' | 'name' | 'measurements' | 'previousRecordings'> & { id?: number };
@@ -46,6 +47,8 @@ const FIGURES: readonly FigureColumn[] = [
   { headKey: 'summary.max', tone: 'text-warn', of: ({ maxMs }) => maxMs },
 ];
 
+const NO_FIGURES: typeof FIGURES = [];
+
 /** The middle of the first column with a total, under which the figures below the table stand. */
 function totalColumnCenter(shownCycles: number): string {
   const columnsBefore = shownCycles + FIGURES.findIndex(({ totalMs }) => totalMs);
@@ -54,7 +57,7 @@ function totalColumnCenter(shownCycles: number): string {
 
 /** What the measured steps say about time and money. It stores nothing: its owner keeps the steps and the cost inputs. */
 export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps) {
-  const { t, i18n } = useTranslation('recording');
+  const { t } = useTranslation('recording');
   const { annualSalary, multiplier, weeklyHours, cyclesPerDay } = costs;
   const figures = useMemo(
     () => summaryFigures(steps, { annualSalary, multiplier, weeklyHours, cyclesPerDay }),
@@ -64,7 +67,8 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   const shownCycles = Math.min(SUMMARY_WINDOW_CYCLES, totalCycles - start);
   const cycles = useMemo(() => Array.from({ length: shownCycles }, (_, i) => start + i), [start, shownCycles]);
   const names = useMemo(() => shownSteps(steps, t).map(({ name }) => name), [steps, t]);
-  const cycleTotals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
+  const printing = usePrinting();
+  const tables = printing ? printedCycles(steps, totalCycles) : [cycles];
   const perYear = (amount: number) => `${formatEuro(amount)} ${t('summaryTable.annualSavings')}`;
 
   return (
@@ -72,7 +76,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
       className="@container flex flex-col gap-3"
       style={{ '--total-center': totalColumnCenter(cycles.length) } as CSSProperties}
     >
-      {totalCycles > SUMMARY_WINDOW_CYCLES && (
+      {totalCycles > SUMMARY_WINDOW_CYCLES && !printing && (
         <div className="flex items-center justify-end gap-1">
           <IconButton
             icon={IconChevronLeft}
@@ -92,55 +96,17 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
         </div>
       )}
 
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it where it is wider than its frame */}
-      <section ref={softEdge} tabIndex={0} aria-label={t('view.table')} className="scroll-x">
-        <table className="w-full table-fixed text-sm tabular-nums" style={{ minWidth: tableWidth(steps, cycleTotals) }}>
-          <thead className="text-soft">
-            <tr className="border-b border-line">
-              <th
-                scope="col"
-                className="sticky left-0 bg-card py-2 pr-2 text-left font-medium"
-                style={{ width: `${NAME_COLUMN}%` }}
-              >
-                {t('summary.step')}
-              </th>
-              {cycles.map((cycle) => (
-                <th key={cycle} scope="col" className="px-1 py-2 text-center font-medium">
-                  Z{cycle + 1}
-                </th>
-              ))}
-              {FIGURES.map(({ headKey, headTone = '' }) => (
-                <th key={headKey} scope="col" className={`px-1 py-2 text-center font-medium ${headTone}`}>
-                  {t(headKey)}
-                </th>
-              ))}
-            </tr>
-          </thead>
-          {/* Its rows are drawn again only when they change, or when figures are written in another way. */}
-          <tbody key={i18n.language}>
-            {steps.map((step, i) => (
-              <StepFigures key={step.id ?? `nr${step.nr}`} step={step} name={names[i] ?? ''} cycles={cycles} />
-            ))}
-          </tbody>
-          <tfoot>
-            <tr className="border-t-2 border-line font-bold">
-              <th scope="row" className="sticky left-0 bg-card py-2 pr-2 text-left">
-                {t('summaryTable.totalRow')}
-              </th>
-              {cycles.map((cycle, column) => (
-                <td key={cycle} className="px-1 py-2 text-center">
-                  {secondsOrNothing(cycleTotals[column] ?? 0)}
-                </td>
-              ))}
-              {FIGURES.map(({ headKey, headTone = '', totalMs }) => (
-                <td key={headKey} className={`px-1 py-2 text-center ${headTone}`}>
-                  {totalMs && <StarredTime ms={totalMs(figures)} />}
-                </td>
-              ))}
-            </tr>
-          </tfoot>
-        </table>
-      </section>
+      {tables.map((shown, i) => (
+        <TimesTable
+          // biome-ignore lint/suspicious/noArrayIndexKey: a table is its place
+          key={i}
+          steps={steps}
+          names={names}
+          cycles={shown}
+          columns={i === tables.length - 1 ? FIGURES : NO_FIGURES}
+          figures={figures}
+        />
+      ))}
 
       <FigureBox
         title={t('summaryTable.allRecordings')}
@@ -198,7 +164,80 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
   );
 }
 
-const StepFigures = memo(function StepFigures({ step, name, cycles }: { step: SummaryStep; name: string; cycles: number[] }) {
+interface TimesTableProps {
+  steps: readonly SummaryStep[];
+  names: readonly string[];
+  cycles: number[];
+  /** What stands behind the cycles. */
+  columns: readonly FigureColumn[];
+  figures: SummaryFigures;
+}
+
+function TimesTable({ steps, names, cycles, columns, figures }: TimesTableProps) {
+  const { t, i18n } = useTranslation('recording');
+  const cycleTotals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
+  const width = Math.ceil((columnWidth(steps, cycles) * (cycles.length + columns.length)) / (1 - NAME_COLUMN / 100));
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it where it is wider than its frame
+    <section ref={softEdge} tabIndex={0} aria-label={t('view.table')} className="scroll-x">
+      <table className="w-full table-fixed text-sm tabular-nums" style={{ minWidth: `max(32rem, ${width}ch)` }}>
+        <thead className="text-soft">
+          <tr className="border-b border-line">
+            <th
+              scope="col"
+              className="sticky left-0 bg-card py-2 pr-2 text-left font-medium"
+              style={{ width: `${NAME_COLUMN}%` }}
+            >
+              {t('summary.step')}
+            </th>
+            {cycles.map((cycle) => (
+              <th key={cycle} scope="col" className="px-1 py-2 text-center font-medium">
+                Z{cycle + 1}
+              </th>
+            ))}
+            {columns.map(({ headKey, headTone = '' }) => (
+              <th key={headKey} scope="col" className={`px-1 py-2 text-center font-medium ${headTone}`}>
+                {t(headKey)}
+              </th>
+            ))}
+          </tr>
+        </thead>
+        {/* Its rows are drawn again only when they change, or when figures are written in another way. */}
+        <tbody key={i18n.language}>
+          {steps.map((step, i) => (
+            <StepFigures key={step.id ?? `nr${step.nr}`} step={step} name={names[i] ?? ''} cycles={cycles} columns={columns} />
+          ))}
+        </tbody>
+        <tfoot>
+          <tr className="border-t-2 border-line font-bold">
+            <th scope="row" className="sticky left-0 bg-card py-2 pr-2 text-left">
+              {t('summaryTable.totalRow')}
+            </th>
+            {cycles.map((cycle, column) => (
+              <td key={cycle} className="px-1 py-2 text-center">
+                {secondsOrNothing(cycleTotals[column] ?? 0)}
+              </td>
+            ))}
+            {columns.map(({ headKey, headTone = '', totalMs }) => (
+              <td key={headKey} className={`px-1 py-2 text-center ${headTone}`}>
+                {totalMs && <StarredTime ms={totalMs(figures)} />}
+              </td>
+            ))}
+          </tr>
+        </tfoot>
+      </table>
+    </section>
+  );
+}
+
+interface StepFiguresProps {
+  step: SummaryStep;
+  name: string;
+  cycles: number[];
+  columns: readonly FigureColumn[];
+}
+
+const StepFigures = memo(function StepFigures({ step, name, cycles, columns }: StepFiguresProps) {
   const stats = stepStats(step);
   return (
     <tr className="border-b border-line last:border-0">
@@ -214,7 +253,7 @@ const StepFigures = memo(function StepFigures({ step, name, cycles }: { step: Su
           </td>
         );
       })}
-      {FIGURES.map(({ headKey, tone, of }) => (
+      {columns.map(({ headKey, tone, of }) => (
         <td key={headKey} className={`px-1 py-2 text-center ${tone}`}>
           {stats.count > 0 ? formatSeconds(of(stats)) : NOTHING}
         </td>
@@ -256,11 +295,19 @@ function StarredTime({ ms }: { ms: number }) {
   );
 }
 
-/** Wide enough for the longest time in each column beside the names. */
-function tableWidth(steps: readonly SummaryStep[], cycleTotals: readonly number[]): string {
-  const longest = Math.max(...cycleTotals, ...steps.map((step) => stepStats(step).maxMs));
-  const columns = SUMMARY_WINDOW_CYCLES + FIGURES.length;
-  return `max(32rem, ${Math.ceil(((formatSeconds(longest).length + 1) * columns) / (1 - NAME_COLUMN / 100))}ch)`;
+/** The letters that the longest time in a column has, and one more for the gap. */
+function columnWidth(steps: readonly SummaryStep[], cycles: readonly number[]): number {
+  const totals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
+  return formatSeconds(Math.max(...totals, ...steps.map((step) => stepStats(step).maxMs))).length + 1;
+}
+
+/** Letters beside the names on a sheet of paper. */
+const SHEET_WIDTH = 80;
+
+function printedCycles(steps: readonly SummaryStep[], totalCycles: number): number[][] {
+  const count = lastMeasuredCycle(steps, totalCycles) + 1;
+  const width = columnWidth(steps, [...Array(count).keys()]);
+  return cyclesByTable(count, Math.max(FIGURES.length, Math.floor(SHEET_WIDTH / width)), FIGURES.length);
 }
 
 function secondsOrNothing(ms: number): string {

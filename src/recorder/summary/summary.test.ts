@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { slots } from '../../figures/testSteps';
 import { formatEuro } from '../../i18n/format';
 import { readCyclesPerDay, readSalary, readWeeklyHours } from './costEntries';
-import { followingWindowStart, lastMeasuredCycle } from './cycleWindow';
+import { cyclesByTable, followingWindowStart, lastMeasuredCycle } from './cycleWindow';
 import { summaryFigures } from './figures';
 
 const twoSteps = [{ measurements: slots(10, 14) }, { measurements: slots(20, 28) }];
@@ -57,4 +57,13 @@ test.each([
   [readCyclesPerDay, { At: 0, ' ': 0, '500': 500, '0': undefined, auto: undefined }],
 ])('entries as people type them', (read, cases) => {
   for (const [text, value] of Object.entries(cases)) expect([text, read(text)]).toEqual([text, value]);
+});
+
+test.each([
+  [5, [[0, 1, 2, 3, 4]]],
+  [6, [[0, 1, 2, 3, 4, 5], []]],
+  [9, [[0, 1, 2, 3, 4, 5, 6, 7], [8]]],
+  [0, []],
+])('paper shows all of %d cycles, and keeps the figures behind them together', (count, tables) => {
+  expect(cyclesByTable(count, 8, 3)).toEqual(tables);
 });
