@@ -43,11 +43,11 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
                     style={{ left: `${bar.minPct}%`, width: `${bar.maxPct - bar.minPct}%` }}
                   />
                   <div
-                    className="@container absolute inset-y-1 left-0 rounded-r bg-fill-primary"
+                    className="@container absolute inset-y-0.5 left-0 rounded-r bg-fill-primary"
                     style={{ width: `${bar.avgPct}%` }}
                   >
                     {bar.avgPct > 20 && (
-                      <span className="absolute left-1 hidden @min-[3.25rem]:block text-[10px] leading-3 font-semibold text-white tabular-nums">
+                      <span className="absolute left-1 hidden @min-[3.75rem]:block text-xs font-semibold text-white tabular-nums">
                         {formatSeconds(bar.avgMs)}
                       </span>
                     )}

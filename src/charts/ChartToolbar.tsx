@@ -27,6 +27,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
       </span>
       <DropdownSelect
         labelledBy={id}
+        textSize={12}
         prefix="Y"
         label={yMetricLabels(t)[config.yAxis] ?? config.yAxis}
         value={config.yAxis}
@@ -37,10 +38,10 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
         {onChartTypeChange && (
           <DropdownSelect
             labelledBy={id}
+            textSize={12}
             label={optionLabel(types, config.chartType)}
             value={config.chartType}
             options={types}
-            textSize={10}
             onChange={(value) => onChartTypeChange(value as ChartType)}
           />
         )}
@@ -57,6 +58,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
       </div>
       <DropdownSelect
         labelledBy={id}
+        textSize={12}
         prefix="X"
         align="right"
         label={optionLabel(axes, config.xAxis)}

@@ -4,10 +4,14 @@ import { flushSync } from 'react-dom';
 /** While nothing is measured yet. */
 const USUAL_WIDTH = 600;
 
-/** The width of an element in pixels, on the screen and on paper. */
+/** Paper is narrower than most windows. How wide it is nobody tells before its sheets are counted. */
+const onPaper = (width: number) => Math.max(width * 0.8, 380);
+
+/** The width of an element in pixels; about that on paper while the page is printed. */
 export function useWidth<T extends Element>() {
   const element = useRef<T>(null);
   const [width, setWidth] = useState(USUAL_WIDTH);
+  const [isPaper, setIsPaper] = useState(false);
   useLayoutEffect(() => {
     // Out of sight it has none.
     const measure = () => setWidth((known) => element.current?.clientWidth || known);
@@ -15,14 +19,15 @@ export function useWidth<T extends Element>() {
     if (!element.current || typeof ResizeObserver === 'undefined') return;
     const observer = new ResizeObserver(measure);
     observer.observe(element.current);
-    // The last moment before the sheets are drawn. No observer tells of their width.
-    const paper = matchMedia('print');
-    const measureNow = () => flushSync(measure);
-    paper.addEventListener('change', measureNow);
+    const takePaper = () => flushSync(() => setIsPaper(true));
+    const takeScreen = () => setIsPaper(false);
+    addEventListener('beforeprint', takePaper);
+    addEventListener('afterprint', takeScreen);
     return () => {
       observer.disconnect();
-      paper.removeEventListener('change', measureNow);
+      removeEventListener('beforeprint', takePaper);
+      removeEventListener('afterprint', takeScreen);
     };
   }, []);
-  return { element, width };
+  return { element, width: isPaper ? onPaper(width) : width, isPaper };
 }
