@@ -194,30 +194,28 @@ export interface Investment {
   betrag: number;
 }
 
-export const KPI_KEYS = [
-  'nwzz',
-  'avgCycleTime',
-  'minCycleTime',
-  'maxCycleTime',
-  'totalAssemblyTime',
-  'avgStepTime',
-  'cycleCount',
-  'stepCount',
-  'kundentaktSec',
-  'montageZeitGesamtSec',
-  'montageZeitProStueckSec',
-  'produktivitaet',
-  'swip',
-  'kapazitaetAuslastungPct',
-  'durchlaufzeitMin',
-  'nettoArbeitszeitMin',
-  'mitarbeiterProTag',
-  'ruestzeitMin',
-  'stoerzeitMin',
-  'geplZykluszeitSec',
-  'oee',
-] as const;
-export type KpiKey = (typeof KPI_KEYS)[number];
+export type KpiKey =
+  | 'nwzz'
+  | 'avgCycleTime'
+  | 'minCycleTime'
+  | 'maxCycleTime'
+  | 'totalAssemblyTime'
+  | 'avgStepTime'
+  | 'cycleCount'
+  | 'stepCount'
+  | 'kundentaktSec'
+  | 'montageZeitGesamtSec'
+  | 'montageZeitProStueckSec'
+  | 'produktivitaet'
+  | 'swip'
+  | 'kapazitaetAuslastungPct'
+  | 'durchlaufzeitMin'
+  | 'nettoArbeitszeitMin'
+  | 'mitarbeiterProTag'
+  | 'ruestzeitMin'
+  | 'stoerzeitMin'
+  | 'geplZykluszeitSec'
+  | 'oee';
 
 export interface TargetKpiRow {
   key: KpiKey;

@@ -1,7 +1,8 @@
 import type { KpiKey } from '../db/types';
+import { entriesOf } from '../lib/records';
 
 /** Whether a figure comes from a session's recorded times or from the calculator's inputs. */
-export type KpiSource = 'measured' | 'calculated';
+type KpiSource = 'measured' | 'calculated';
 
 export interface KpiCatalogEntry {
   key: KpiKey;
@@ -12,31 +13,33 @@ export interface KpiCatalogEntry {
 }
 
 /** Every key figure in the order in which lists show them. */
-export const kpiCatalog: readonly KpiCatalogEntry[] = [
-  { key: 'nwzz', label: 'NWZZ', unit: 'Sek', source: 'measured' },
-  { key: 'avgCycleTime', label: 'Ø Zykluszeit', unit: 'Sek', source: 'measured' },
-  { key: 'minCycleTime', label: 'Min Zykluszeit', unit: 'Sek', source: 'measured' },
-  { key: 'maxCycleTime', label: 'Max Zykluszeit', unit: 'Sek', source: 'measured' },
-  { key: 'totalAssemblyTime', label: 'Montagezeit gesamt', unit: 'Sek', source: 'measured' },
-  { key: 'avgStepTime', label: 'Ø Schrittzeit', unit: 'Sek', source: 'measured' },
-  { key: 'cycleCount', label: 'Anzahl Zyklen', unit: '', source: 'measured' },
-  { key: 'stepCount', label: 'Anzahl Schritte', unit: '', source: 'measured' },
-  { key: 'kundentaktSec', label: 'Kundentakt', unit: 'Sek', source: 'calculated' },
-  { key: 'montageZeitGesamtSec', label: 'Montagezeit ges. (ber.)', unit: 'Sek', source: 'calculated' },
-  { key: 'montageZeitProStueckSec', label: 'Montagezeit/Stück', unit: 'Sek', source: 'calculated' },
-  { key: 'produktivitaet', label: 'Produktivität', unit: 'Stk/MA', source: 'calculated' },
-  { key: 'swip', label: 'SWIP', unit: '', source: 'calculated' },
-  { key: 'kapazitaetAuslastungPct', label: 'Kapaz.-Auslastung', unit: '%', source: 'calculated' },
-  { key: 'durchlaufzeitMin', label: 'Durchlaufzeit', unit: 'Min', source: 'calculated' },
-  { key: 'nettoArbeitszeitMin', label: 'Netto-Arbeitszeit', unit: 'Min', source: 'calculated' },
-  { key: 'mitarbeiterProTag', label: 'MA / Tag', unit: '', source: 'calculated' },
-  { key: 'ruestzeitMin', label: 'Rüstzeit', unit: 'Min', source: 'calculated' },
-  { key: 'stoerzeitMin', label: 'Störzeit', unit: 'Min', source: 'calculated' },
-  { key: 'geplZykluszeitSec', label: 'Gepl. Zykluszeit', unit: 'Sek', source: 'calculated' },
-  { key: 'oee', label: 'OEE', unit: '%', source: 'calculated' },
-];
+const ENTRIES: Record<KpiKey, Omit<KpiCatalogEntry, 'key'>> = {
+  nwzz: { label: 'NWZZ', unit: 'Sek', source: 'measured' },
+  avgCycleTime: { label: 'Ø Zykluszeit', unit: 'Sek', source: 'measured' },
+  minCycleTime: { label: 'Min Zykluszeit', unit: 'Sek', source: 'measured' },
+  maxCycleTime: { label: 'Max Zykluszeit', unit: 'Sek', source: 'measured' },
+  totalAssemblyTime: { label: 'Montagezeit gesamt', unit: 'Sek', source: 'measured' },
+  avgStepTime: { label: 'Ø Schrittzeit', unit: 'Sek', source: 'measured' },
+  cycleCount: { label: 'Anzahl Zyklen', unit: '', source: 'measured' },
+  stepCount: { label: 'Anzahl Schritte', unit: '', source: 'measured' },
+  kundentaktSec: { label: 'Kundentakt', unit: 'Sek', source: 'calculated' },
+  montageZeitGesamtSec: { label: 'Montagezeit ges. (ber.)', unit: 'Sek', source: 'calculated' },
+  montageZeitProStueckSec: { label: 'Montagezeit/Stück', unit: 'Sek', source: 'calculated' },
+  produktivitaet: { label: 'Produktivität', unit: 'Stk/MA', source: 'calculated' },
+  swip: { label: 'SWIP', unit: '', source: 'calculated' },
+  kapazitaetAuslastungPct: { label: 'Kapaz.-Auslastung', unit: '%', source: 'calculated' },
+  durchlaufzeitMin: { label: 'Durchlaufzeit', unit: 'Min', source: 'calculated' },
+  nettoArbeitszeitMin: { label: 'Netto-Arbeitszeit', unit: 'Min', source: 'calculated' },
+  mitarbeiterProTag: { label: 'MA / Tag', unit: '', source: 'calculated' },
+  ruestzeitMin: { label: 'Rüstzeit', unit: 'Min', source: 'calculated' },
+  stoerzeitMin: { label: 'Störzeit', unit: 'Min', source: 'calculated' },
+  geplZykluszeitSec: { label: 'Gepl. Zykluszeit', unit: 'Sek', source: 'calculated' },
+  oee: { label: 'OEE', unit: '%', source: 'calculated' },
+};
 
-export const kpiUnitKeys: Readonly<Record<string, string>> = {
+export const kpiCatalog: readonly KpiCatalogEntry[] = entriesOf(ENTRIES).map(([key, entry]) => ({ key, ...entry }));
+
+const kpiUnitKeys: Readonly<Record<string, string>> = {
   Sek: 'kpi.unitSec',
   Min: 'kpi.unitMin',
   '%': 'kpi.unitPct',

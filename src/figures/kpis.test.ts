@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type CalcInputs, type CalcState, KPI_KEYS } from '../db/types';
+import type { CalcInputs, CalcState } from '../db/types';
 import { DEMO_CALC_STATE } from './calcState';
 import { kpiCatalog, localizeKpiCatalog } from './kpiCatalog';
 import { computeInvestment, computeKpis, type KnownKpis, targetKpis } from './kpis';
@@ -105,8 +105,7 @@ test('incomplete stored states give figures, not errors', () => {
   expect(computeInvestment(broken)).toMatchObject({ gesamtInvestition: 5, gesamtEinsparungProJahr: 0 });
 });
 
-test('the catalogue lists every key figure and is translated as a copy', () => {
-  expect(kpiCatalog.map((entry) => entry.key)).toEqual(KPI_KEYS);
+test('the catalogue is translated as a copy', () => {
   expect(localizeKpiCatalog()).toBe(kpiCatalog);
   const translated = localizeKpiCatalog((key, text) => `${key}/${text}`);
   expect(translated[0]).toEqual({ key: 'nwzz', label: 'kpi.nwzz/NWZZ', unit: 'kpi.unitSec/Sek', source: 'measured' });
