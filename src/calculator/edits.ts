@@ -82,20 +82,23 @@ export function setMontageUnit(step: number, unit: StepTimeUnit): CalcEdit {
   }));
 }
 
+/** `earlier` is what the list held in the state from before, where one is given. */
+type ListChange = <T>(list: readonly T[], filler: T, earlier: readonly T[]) => T[];
+
 /** Changes every list of a side that has one entry for each step. */
-function withSteps(inputs: CalcInputs, change: <T>(list: readonly T[], filler: T) => T[]): CalcInputs {
+function withSteps(inputs: CalcInputs, change: ListChange, before = inputs): CalcInputs {
   const { montageSchritteStepIds: stepIds } = inputs;
   return {
     ...inputs,
-    montageSchritte: change(inputs.montageSchritte, 0),
-    montageSchritteUnits: change(unitsOf(inputs), 'sec'),
-    ...(stepIds && { montageSchritteStepIds: change(stepIds, null) }),
+    montageSchritte: change(inputs.montageSchritte, 0, before.montageSchritte),
+    montageSchritteUnits: change(unitsOf(inputs), 'sec', unitsOf(before)),
+    ...(stepIds && { montageSchritteStepIds: change(stepIds, null, before.montageSchritteStepIds ?? []) }),
   };
 }
 
 /** The step lists of both sides change together. That is no entry: the demo keeps its figures. */
-function onBothSides(state: CalcState, change: <T>(list: readonly T[], filler: T) => T[]): CalcState {
-  return { ...state, ist: withSteps(state.ist, change), ziel: withSteps(state.ziel, change) };
+function onBothSides(state: CalcState, change: ListChange, before = state): CalcState {
+  return { ...state, ist: withSteps(state.ist, change, before.ist), ziel: withSteps(state.ziel, change, before.ziel) };
 }
 
 export const addMontageSchritt: CalcEdit = (state) =>
@@ -112,18 +115,7 @@ export function removeMontageSchritt(step: number): CalcEdit {
 
 /** Puts a removed step, as both sides held it before, into this place. */
 export function putBackMontageSchritt(place: number, step: number, before: CalcState): CalcEdit {
-  const insert = <T>(list: readonly T[], earlier: readonly T[] = [], filler: T) =>
-    list.toSpliced(place, 0, earlier[step] ?? filler);
-  const withStep = (inputs: CalcInputs, earlier: CalcInputs): CalcInputs => {
-    const { montageSchritteStepIds: stepIds } = inputs;
-    return {
-      ...inputs,
-      montageSchritte: insert(inputs.montageSchritte, earlier.montageSchritte, 0),
-      montageSchritteUnits: insert(unitsOf(inputs), unitsOf(earlier), 'sec'),
-      ...(stepIds && { montageSchritteStepIds: insert(stepIds, earlier.montageSchritteStepIds, null) }),
-    };
-  };
-  return (state) => ({ ...state, ist: withStep(state.ist, before.ist), ziel: withStep(state.ziel, before.ziel) });
+  return (state) => onBothSides(state, (list, filler, earlier) => list.toSpliced(place, 0, earlier[step] ?? filler), before);
 }
 
 /** Puts all steps back as both sides held them before. */
