@@ -1,5 +1,5 @@
 import { isWithin, RANGES, type Range } from '../db/ranges';
-import { type Cell, type Row, toCell } from './cells';
+import { type Cell, importText, numberIn, type Row, toCell } from './cells';
 import { exportLabel, labelKeyOf, type Translate } from './labels';
 import type { Meaning } from './words';
 
@@ -24,6 +24,12 @@ export type Columns<R> = { readonly [F in keyof R]-?: Field<R[F]> & { width: num
 
 /** A record to write: what may be undefined may be absent. */
 export type Written<R> = { [F in keyof R as undefined extends R[F] ? never : F]: R[F] } & Partial<R>;
+
+/** Reads a column of texts, each cut to this length, or to that of names. */
+export const text = (max?: number) => (cell: Cell | undefined) => importText(cell, max);
+
+/** Reads a column of figures. */
+export const figure = (cell: Cell | undefined) => numberIn(cell);
 
 const listed = <R>(fields: Fields<R>) => Object.entries(fields) as [keyof R, Field<unknown>][];
 

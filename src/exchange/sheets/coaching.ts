@@ -9,15 +9,13 @@ import {
 } from '../../db/types';
 import { defined, recordOf } from '../../lib/records';
 import { importText, numberIn, type Row, type Sheet } from '../cells';
-import { type Columns, type LeaveOut, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import { type Columns, figure, type LeaveOut, labelsOf, readFields, text, widthsOf, writeFields } from '../columns';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
 /** A reflection with everything beside each other. */
 type FlatReflection = { date: string } & Record<CoachingQuestionKey, string> & Partial<Measurability> & ReflectionKpis;
 
-const text = (max?: number) => (cell: Row[number]) => importText(cell, max);
-const figure = (cell: Row[number]) => numberIn(cell);
 const choice = (cell: Row[number]) => String(cell ?? '') as never;
 
 const COLUMNS: Columns<FlatReflection> = {

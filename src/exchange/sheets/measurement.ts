@@ -17,10 +17,12 @@ import { type Cell, importText, numberIn, type Row, type Sheet, toCell, toSecond
 import {
   type Columns,
   type Fields,
+  figure,
   figureWithin,
   type LeaveOut,
   labelsOf,
   readFields,
+  text,
   type Written,
   widthsOf,
   writeFields,
@@ -36,8 +38,6 @@ import {
 import type { Meaning } from '../words';
 
 const named = (label: keyof typeof EXPORT_LABEL_DEFAULTS) => ({ label, german: EXPORT_LABEL_DEFAULTS[label] });
-const text = (cell: Row[number]) => importText(cell);
-const figure = (cell: Row[number]) => numberIn(cell);
 
 /**
  * "24.12.2026", "24/12/2026" or "2026. 12. 24.", as spreadsheets write a day back into a comma-separated file; no date field
@@ -53,10 +53,10 @@ function isoDay(text: string): string {
 
 /** The session's data in the rows 2 and 3: every third column a label, its value beside it. */
 const SESSION_TEXTS: Fields<SessionFields> = {
-  aufnahmedatum: { ...named('recordingDate'), read: (cell) => isoDay(text(cell)) },
-  mitarbeiter: { ...named('employee'), read: text },
-  coach: { ...named('coach'), read: text },
-  prozess: { ...named('process'), read: text },
+  aufnahmedatum: { ...named('recordingDate'), read: (cell) => isoDay(importText(cell)) },
+  mitarbeiter: { ...named('employee'), read: text() },
+  coach: { ...named('coach'), read: text() },
+  prozess: { ...named('process'), read: text() },
 };
 const SESSION_FIGURES: Fields<SessionFigures> = {
   targetTaktTimeSec: { ...named('targetTaktTime'), read: figure },
@@ -69,7 +69,7 @@ const SESSION_FIGURES: Fields<SessionFigures> = {
 /** A step's columns before its cycles, and those behind them. */
 const STEP_HEAD: Columns<Pick<Step, 'nr' | 'name'>> = {
   nr: { ...named('nr'), width: 5, read: (cell) => numberIn(cell) ?? 0 },
-  name: { ...named('processStep'), width: 30, read: text },
+  name: { ...named('processStep'), width: 30, read: text() },
 };
 type Elsewhere = 'id' | 'sessionId' | keyof typeof STEP_HEAD | 'measurements' | 'previousRecordings';
 const STEP_TAIL: Columns<{ average: Cell } & Omit<Step, Elsewhere>> = {

@@ -1,6 +1,6 @@
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../../db/types';
-import { type Cell, importText, numberIn, type Row, type Sheet } from '../cells';
-import { type Columns, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import type { Cell, Row, Sheet } from '../cells';
+import { type Columns, figure, labelsOf, readFields, text, widthsOf, writeFields } from '../columns';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
@@ -21,8 +21,8 @@ interface MudaRow {
 }
 
 const COLUMNS: Columns<MudaRow> = {
-  nr: { label: 'mudaStepNr', german: 'Nr', width: 5, read: (cell) => numberIn(cell) },
-  name: { label: 'mudaStepName', german: 'Prozessschritt', width: 30, read: (cell) => importText(cell) },
+  nr: { label: 'mudaStepNr', german: 'Nr', width: 5, read: figure },
+  name: { label: 'mudaStepName', german: 'Prozessschritt', width: 30, read: text() },
   type: {
     label: 'mudaType',
     german: 'Muda-Typ',
@@ -30,7 +30,7 @@ const COLUMNS: Columns<MudaRow> = {
     write: (type, translate) => (type ? mudaTypeLabel(translate, type) : ''),
     read: readMudaType,
   },
-  note: { label: 'mudaNote', german: 'Beschreibung', width: 60, read: (cell) => importText(cell, 500) },
+  note: { label: 'mudaNote', german: 'Beschreibung', width: 60, read: text(500) },
 };
 
 export function buildMudaSheet(tags: readonly MudaTag[], steps: readonly Step[], translate?: Translate): Sheet {

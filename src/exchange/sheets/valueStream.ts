@@ -1,7 +1,7 @@
 import { FLOW_BLOCK_TYPES, type FlowBlock } from '../../db/types';
 import { defined } from '../../lib/records';
-import { importText, numberIn, type Row, type Sheet } from '../cells';
-import { type Columns, type LeaveOut, labelsOf, readFields, widthsOf, writeFields } from '../columns';
+import { importText, type Row, type Sheet } from '../cells';
+import { type Columns, figure, type LeaveOut, labelsOf, readFields, text, widthsOf, writeFields } from '../columns';
 import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 import { mudaTypeLabel, readMudaType } from './muda';
@@ -20,18 +20,13 @@ const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
     write: (type, translate) => exportLabel(translate, `vsmType_${type}`, type),
     read: (cell, meaning) => meaning(cell, 'vsmType_', FLOW_BLOCK_TYPES) ?? 'process',
   },
-  name: { label: 'vsmName', german: 'Name', width: 25, read: (cell) => importText(cell) },
-  notes: { label: 'vsmNotes', german: 'Notizen', width: 40, read: (cell) => importText(cell, 500) },
-  cycleTimeSec: { label: 'vsmCycleTime', german: 'Zykluszeit (s)', width: 14, read: (cell) => numberIn(cell) },
-  changeoverTimeSec: { label: 'vsmChangeoverTime', german: 'Rüstzeit (s)', width: 12, read: (cell) => numberIn(cell) },
-  availabilityPct: {
-    label: 'vsmAvailability',
-    german: 'Verfügbarkeit (%)',
-    width: 16,
-    read: (cell) => numberIn(cell),
-  },
-  batchSize: { label: 'vsmBatchSize', german: 'Losgröße', width: 10, read: (cell) => numberIn(cell) },
-  operators: { label: 'vsmOperators', german: 'Mitarbeiter', width: 12, read: (cell) => numberIn(cell) },
+  name: { label: 'vsmName', german: 'Name', width: 25, read: text() },
+  notes: { label: 'vsmNotes', german: 'Notizen', width: 40, read: text(500) },
+  cycleTimeSec: { label: 'vsmCycleTime', german: 'Zykluszeit (s)', width: 14, read: figure },
+  changeoverTimeSec: { label: 'vsmChangeoverTime', german: 'Rüstzeit (s)', width: 12, read: figure },
+  availabilityPct: { label: 'vsmAvailability', german: 'Verfügbarkeit (%)', width: 16, read: figure },
+  batchSize: { label: 'vsmBatchSize', german: 'Losgröße', width: 10, read: figure },
+  operators: { label: 'vsmOperators', german: 'Mitarbeiter', width: 12, read: figure },
   mudaTypes: {
     label: 'vsmMuda',
     german: 'Verschwendung',
@@ -43,14 +38,8 @@ const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
         .flatMap((piece) => readMudaType(piece, meaning) ?? []),
   },
   // Blocks in which nothing is worked on, such as a store, have only this time.
-  estimatedTimeSec: {
-    label: 'workflow:block.estimatedTime',
-    german: 'Geplante Zeit',
-    unit: 's',
-    width: 16,
-    read: (cell) => numberIn(cell),
-  },
-  costEur: { label: 'workflow:block.cost', german: 'Kosten (€)', width: 12, read: (cell) => numberIn(cell) },
+  estimatedTimeSec: { label: 'workflow:block.estimatedTime', german: 'Geplante Zeit', unit: 's', width: 16, read: figure },
+  costEur: { label: 'workflow:block.cost', german: 'Kosten (€)', width: 12, read: figure },
   customTypeName: {
     label: 'workflow:block.customTypeName',
     german: 'Eigener Typ-Name',
