@@ -17,7 +17,6 @@ import { Intro } from './Intro';
 import { LiveQuestion } from './LiveQuestion';
 import { buildCoachingQuestions, progressText } from './questions';
 import { ReflectionTable } from './ReflectionTable';
-import { withAllAnswers } from './reflection';
 import { deleteReflection, saveReflection } from './saveReflection';
 
 const COACHING_MODES = ['single', 'live', 'table'] as const;
@@ -249,7 +248,7 @@ function usePageReflections(sessionId: number): Reflection[] | undefined {
   const all = useReflections();
   const ofSession = useSessionReflections(sessionId);
   const shown = sessionId ? ofSession : all;
-  return useMemo(() => (shown === noReflections ? undefined : shown.map(withAllAnswers)), [shown]);
+  return shown === noReflections ? undefined : shown;
 }
 
 /**

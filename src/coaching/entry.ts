@@ -104,9 +104,8 @@ function loadedEntry(reflection: Reflection, before: CoachingEntry): CoachingEnt
 }
 
 export function contentOf(reflection: Reflection): EntryContent {
-  const { targetState, currentState, obstacles, nextExperiment, learnings } = reflection;
   return {
-    answers: { targetState, currentState, obstacles, nextExperiment, learnings },
+    answers: recordOf(REFLECTION_FIELDS, (field) => reflection[field]),
     measurability: { ...EMPTY_MEASURABILITY, ...reflection.measurability },
     kpis: reflection.kpis ?? {},
     customKpis: reflection.customKpis ?? [],

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Reflection } from '../db/types';
-import { EMPTY_MEASURABILITY, previewLine, rateMeasurability, withAllAnswers } from './reflection';
+import { EMPTY_MEASURABILITY, previewLine, rateMeasurability } from './reflection';
 
 test.each([
   [{ isNumerical: 'yes', dataSource: 'measured' }, 'green'],
@@ -14,11 +13,6 @@ test.each([
   [{ isNumerical: 'no' }, undefined],
 ])('the measurability check %o is rated %s', (answers, rating) => {
   expect(rateMeasurability({ ...EMPTY_MEASURABILITY, ...answers } as typeof EMPTY_MEASURABILITY)).toBe(rating);
-});
-
-test('a reflection from a file gets the answers it lacks', () => {
-  const imported = { id: 1, date: '2026-03-04', targetState: 'Takt 60 s', obstacles: null } as unknown as Reflection;
-  expect(withAllAnswers(imported)).toMatchObject({ targetState: 'Takt 60 s', obstacles: '', learnings: '' });
 });
 
 test.each([

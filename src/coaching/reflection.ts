@@ -5,22 +5,15 @@ import {
   type CoachingQuestionKey,
   type Measurability,
   REFLECTION_FIELDS,
-  type Reflection,
 } from '../db/types';
 import type { WorkDomain } from '../i18n/domain';
+import { recordOf } from '../lib/records';
 
 export type Answers = Record<CoachingQuestionKey, string>;
 
-export const EMPTY_ANSWERS: Answers = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '' };
+export const EMPTY_ANSWERS: Answers = recordOf(REFLECTION_FIELDS, () => '');
 
 export const EMPTY_MEASURABILITY: Measurability = { isNumerical: '', dataSource: '', frequency: '', valueType: '' };
-
-/** The reflection with the empty text for every answer it lacks: files may bring such records. */
-export function withAllAnswers(reflection: Reflection): Reflection {
-  const complete = { ...reflection };
-  for (const field of REFLECTION_FIELDS) complete[field] = typeof reflection[field] === 'string' ? reflection[field] : '';
-  return complete;
-}
 
 export type MeasurabilityRating = 'green' | 'yellow' | 'red';
 

@@ -8,9 +8,9 @@ import {
   type Reflection,
   type ReflectionKpis,
 } from '../db/types';
-import { defined } from '../lib/records';
+import { defined, recordOf } from '../lib/records';
 import { sanitizeText } from '../lib/text';
-import { type Answers, EMPTY_ANSWERS } from './reflection';
+import type { Answers } from './reflection';
 
 export const ANSWER_MAX_LENGTH = 2000;
 
@@ -30,11 +30,9 @@ export interface ReflectionInput extends Answers {
  * adds a reflection; without one a day has a single reflection, and the later coaching replaces the earlier.
  */
 export async function saveReflection({ id, date, sessionId, ...input }: ReflectionInput): Promise<number> {
-  const answers = { ...EMPTY_ANSWERS };
-  for (const field of REFLECTION_FIELDS) answers[field] = sanitizeText(input[field], ANSWER_MAX_LENGTH);
   // A part that is not given stands here as undefined: an update removes it from the record.
   const content = {
-    ...answers,
+    ...recordOf(REFLECTION_FIELDS, (field) => sanitizeText(input[field], ANSWER_MAX_LENGTH)),
     measurability: input.measurability,
     kpis: input.kpis,
     customKpis: input.customKpis?.map(({ name, value, unit }) => ({

@@ -12,6 +12,7 @@ test.each<[string, BackupTable, object, object]>([
     { measurements: [lap, null, null, null, { deltaMs: 3, startMs: 0, endMs: 0 }], previousRecordings: [[], [lap]] },
   ],
   ['a session without texts', 'sessions', { coach: {}, targetTaktTimeSec: '5' }, { prozess: '', coach: '', mitarbeiter: '' }],
+  ['a coaching without answers', 'reflections', { targetState: 'A', obstacles: null }, { targetState: 'A', obstacles: '' }],
   ['a template without steps', 'stepTemplates', { name: 'A' }, { name: 'A', steps: [] }],
   ['ids that are records', 'flowEdges', { sourceBlockId: { a: 1 }, targetBlockId: 2 }, { sourceBlockId: 0, targetBlockId: 2 }],
   ['a trail entry that tells a text', 'auditLog', { after: 'x', before: [] }, { after: null, before: null, entityId: 0 }],
