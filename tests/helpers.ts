@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-export interface OpenOptions {
+interface OpenOptions {
   lang?: string;
   dark?: boolean;
   domain?: 'production' | 'administration';

@@ -6,7 +6,7 @@ import type { KnownKpis, KpiResult } from '../figures/kpis';
 import { sideName } from '../i18n/ownWord';
 
 /** A metric whose sides are known as far as their inputs go. */
-export type KnownMetric = Pick<IstZielMetric, 'label' | 'unit'> & Partial<IstZielMetric>;
+type KnownMetric = Pick<IstZielMetric, 'label' | 'unit'> & Partial<IstZielMetric>;
 
 export function isComparable(metric: KnownMetric): metric is IstZielMetric {
   return metric.ist !== undefined && metric.ziel !== undefined;

@@ -53,7 +53,7 @@ export interface StepTimes {
 }
 
 /** Times of the actual state that were measured faster than they are entered. */
-export interface TimePotential {
+interface TimePotential {
   /** The best times of the measured steps together. */
   bestSec: number;
   gapSec: number;
@@ -80,7 +80,7 @@ export function timePotential(entered: readonly number[], measured: readonly Ste
 }
 
 /** The investment figures with the time savings among the yearly savings. */
-export function adjustedInvestment(state: CalcState, timeSavings: number): InvestmentResult {
+function adjustedInvestment(state: CalcState, timeSavings: number): InvestmentResult {
   const base = computeInvestment(state);
   if (timeSavings <= 0) return base;
   const total = base.gesamtEinsparungProJahr + timeSavings;

@@ -5,14 +5,14 @@ import { roundTo } from '../lib/format';
 import { formatPerYear, UNKNOWN } from './format';
 import type { CalcFigures } from './money';
 
-export interface SavingsTile {
+interface SavingsTile {
   /** A key of the catalog. */
   label: string;
   value: string;
   positive: boolean;
 }
 
-export interface SavingsTiles {
+interface SavingsTiles {
   tiles: SavingsTile[];
   /** Whether there is anything to compare yet. */
   hasData: boolean;

@@ -26,7 +26,7 @@ export interface CoachingEntry extends EntryContent {
 }
 
 /** Every guiding question open. */
-export function initialSubQuestionMarks(): CoachingEntry['marks'] {
+function initialSubQuestionMarks(): CoachingEntry['marks'] {
   return recordOf(REFLECTION_FIELDS, (key) => Array<SubQuestionMark>(SUB_QUESTION_HINT_COUNTS[key]).fill('open'));
 }
 

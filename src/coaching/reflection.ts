@@ -35,7 +35,7 @@ const KPI_UNITS: Record<CoachingKpiKey, string> = {
   ausschussquotePct: '%',
 };
 
-export const COACHING_KPI_FIELDS = COACHING_KPI_KEYS.map((key) => ({ key, unit: KPI_UNITS[key] }));
+const COACHING_KPI_FIELDS = COACHING_KPI_KEYS.map((key) => ({ key, unit: KPI_UNITS[key] }));
 
 /** The coaching key figures in their order, worded for the work domain; `t` must look up in the namespace "coaching". */
 export function buildCoachingKpiFields(t: TFunction, domain: WorkDomain) {

@@ -99,7 +99,7 @@ function lap(createdAt: number, step: number, cycle: number, seconds: number): M
   return { startMs, endMs: startMs + seconds * 1000, deltaMs: seconds * 1000 };
 }
 
-export const DEMO_SEED_VERSION = 1;
+const DEMO_SEED_VERSION = 1;
 
 /** The content of an empty installation, in the form of a JSON file that the import reads. */
 function seedOf(processes: readonly DemoProcess[]) {

@@ -1,6 +1,6 @@
 import type { Measurement, MeasurementSlots, Recorded, Run, Step } from './types';
 
-export const DEFAULT_MEASUREMENT_SLOTS = 5;
+const DEFAULT_MEASUREMENT_SLOTS = 5;
 
 export function emptyMeasurements(count = DEFAULT_MEASUREMENT_SLOTS): MeasurementSlots {
   return Array.from({ length: count }, () => null);

@@ -120,7 +120,7 @@ async function* trailPages() {
   }
 }
 
-export interface RestoreCounts {
+interface RestoreCounts {
   sessions: number;
   steps: number;
   snapshots: number;

@@ -4,7 +4,7 @@ import { byNr } from '../lib/list';
 import { cutToBytes } from '../lib/text';
 
 /** What belongs to a session besides its steps. */
-export interface Attachments {
+interface Attachments {
   calcSnapshots: CalcSnapshot[];
   mudaTags: MudaTag[];
   reflections: Reflection[];
@@ -28,7 +28,7 @@ export async function readAllSteps(sessionId: number): Promise<Step[]> {
   return (await db.steps.where({ sessionId }).toArray()).sort(byNr);
 }
 
-export interface StoredSession {
+interface StoredSession {
   session: Session;
   steps: Step[];
   attachments: Attachments;

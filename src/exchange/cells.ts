@@ -33,7 +33,7 @@ export function toSeconds(ms: number): number {
   return roundTo(ms / 1000, 3);
 }
 
-export const IMPORT_MAX_TEXT_LENGTH = 100;
+const IMPORT_MAX_TEXT_LENGTH = 100;
 
 export function importText(value: Cell | undefined, max = IMPORT_MAX_TEXT_LENGTH): string {
   return String(value ?? '')

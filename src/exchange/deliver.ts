@@ -41,6 +41,6 @@ async function share(blob: Blob, fileName: string): Promise<boolean> {
 }
 
 /** Without the characters that some file system refuses. */
-export function safeFileName(name: string): string {
+function safeFileName(name: string): string {
   return name.replace(/[\\/:*?"<>|\p{Cc}]/gu, '_');
 }

@@ -17,7 +17,7 @@ import { keepUnsavedCalculation } from './unsavedCalculation';
 import { furtherSheetNames, furtherSheets, meaningIn, type SheetTexts } from './words';
 import { readWorkbook } from './workbookFile';
 
-export const IMPORT_MAX_FILE_BYTES = 5 * 1024 * 1024;
+const IMPORT_MAX_FILE_BYTES = 5 * 1024 * 1024;
 
 /**
  * Makes a new session of a workbook or comma-separated file, with all that its sheets hold; gives the session's id. Figures

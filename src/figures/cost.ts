@@ -1,4 +1,4 @@
-export const WORKING_DAYS_PER_YEAR = 220;
+const WORKING_DAYS_PER_YEAR = 220;
 export const DEFAULT_WEEKLY_HOURS = 35;
 /** EUR, the employer's costs included. */
 export const DEFAULT_ANNUAL_SALARY = 65000;
@@ -8,7 +8,7 @@ export function workingSecondsPerDay(weeklyHours = DEFAULT_WEEKLY_HOURS): number
   return (weeklyHours / 5) * 3600;
 }
 
-export function workingSecondsPerYear(weeklyHours = DEFAULT_WEEKLY_HOURS): number {
+function workingSecondsPerYear(weeklyHours = DEFAULT_WEEKLY_HOURS): number {
   return WORKING_DAYS_PER_YEAR * workingSecondsPerDay(weeklyHours);
 }
 

@@ -27,7 +27,7 @@ import {
 } from '@tabler/icons-react';
 
 /** The icons by the names that help and tutorial call them. */
-export const HELP_ICONS: ReadonlyMap<string, Icon> = new Map([
+const HELP_ICONS: ReadonlyMap<string, Icon> = new Map([
   ['clipboard', IconClipboard],
   ['pencil', IconPencil],
   ['list-bullet', IconList],

@@ -9,7 +9,7 @@ export interface GuideCard {
   isChallenge?: boolean;
 }
 
-export interface PageGuide {
+interface PageGuide {
   route: string | RegExp;
   headline: string;
   tagline: string;

@@ -3,7 +3,7 @@ import type { TFunction } from 'i18next';
 export type OnboardingVisual =
   'domain-picker' | 'dada-cycle' | 'coaching-questions' | 'stopwatch' | 'ist-ziel' | 'muda-list' | 'shield';
 
-export interface OnboardingSlide {
+interface OnboardingSlide {
   icon: string;
   title: string;
   body: string;

@@ -5,7 +5,7 @@ import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 
 export type WorkDomain = 'production' | 'administration';
 
-export interface DomainContextValue {
+interface DomainContextValue {
   domain: WorkDomain;
   isAdmin: boolean;
   setDomain: (domain: WorkDomain) => void;

@@ -9,7 +9,7 @@ export interface Point {
 /** Centres of the blocks by id, as fractions of the canvas. */
 export type Positions = Record<number, Point>;
 
-export interface Connection {
+interface Connection {
   sourceId: number;
   targetId: number;
   label?: string;
@@ -42,7 +42,7 @@ export function clampToCanvas({ x, y }: Point): Point {
   return { x: clamp(x), y: clamp(y) };
 }
 
-export interface CanvasLayout {
+interface CanvasLayout {
   positions: Positions;
   columns: number;
   rows: number;

@@ -1,6 +1,6 @@
 import type { FlowBlockType, MudaType } from '../db/types';
 
-export interface WorkflowTemplateBlock {
+interface WorkflowTemplateBlock {
   type: FlowBlockType;
   nameKey: string;
   cycleTimeSec?: number;

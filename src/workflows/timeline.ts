@@ -2,14 +2,14 @@ import type { FlowBlock } from '../db/types';
 import { sum } from '../figures/steps';
 import { VALUE_ADDING_BLOCK_TYPES } from './blockTypes';
 
-export interface TimelineRow {
+interface TimelineRow {
   block: FlowBlock;
   seconds: number;
   /** Of the longest bar, in percent; short times stay visible. */
   widthPct: number;
 }
 
-export interface Timeline {
+interface Timeline {
   rows: TimelineRow[];
   processingSec: number;
   waitingSec: number;

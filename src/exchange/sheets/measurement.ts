@@ -88,7 +88,7 @@ const HEADER_ROW = 3;
 const FIRST_STEP_ROW = 4;
 
 /** The number of cycle groups: the longest recording among the steps, at least one. */
-export function maxCycleCount(steps: readonly Pick<Step, 'measurements'>[]): number {
+function maxCycleCount(steps: readonly Pick<Step, 'measurements'>[]): number {
   return Math.max(1, ...steps.map(({ measurements }) => measurements.length));
 }
 
@@ -150,7 +150,7 @@ function meanSeconds(steps: readonly Step[]): Cell {
 }
 
 type ImportedSession = Omit<Session, 'id' | 'createdAt' | 'updatedAt'>;
-export type ImportedStep = Omit<Step, 'id' | 'sessionId'>;
+type ImportedStep = Omit<Step, 'id' | 'sessionId'>;
 
 /** The session data of the sheet; day and process fall back to the given ones. */
 export function readSession(
