@@ -59,7 +59,7 @@ export function ResultTiles({ columns, children }: { columns: string; children: 
   return <dl className={`pairs gap-2 sm:grid sm:grid-cols-2 sm:gap-3 ${columns}`}>{children}</dl>;
 }
 
-interface SavingsBoxProps {
+export interface SavingsBoxProps {
   title: string;
   value: string;
   /** Money speaks louder than time, and time louder than nothing. */

@@ -1,10 +1,11 @@
+import type { TFunction } from 'i18next';
 import { useDomainTranslation } from '../i18n/domain';
 import { AssemblyStepsPanel } from './assembly/AssemblyStepsPanel';
-import { MiniStat, SavingsBox, SectionHeading, useDemoMark } from './Figures';
+import { MiniStat, SavingsBox, type SavingsBoxProps, SectionHeading, useDemoMark } from './Figures';
 import { formatDuration, formatFigure, formatPerYear } from './format';
 import { InputGroups } from './InputGroups';
 import { IstZielProgress } from './IstZielProgress';
-import { costPerSickPercent } from './money';
+import { type CalcFigures, costPerSickPercent } from './money';
 import { timeSavingText } from './savingsTiles';
 import type { Calculator } from './useCalculator';
 
@@ -42,42 +43,24 @@ function IstPreview({ calc }: { calc: Calculator }) {
 
 function IstSavings({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { timeSavings, savedSec } = calc.figures;
   const sickCost = calc.state.krankenstandPct > 0 ? costPerSickPercent(calc.state) : 0;
-  const sickLine = sickCost > 0 && (
-    <p className="mt-1 flex flex-wrap justify-between gap-x-4 text-sm text-soft tabular-nums">
-      <span>{t('calc.stopwatch.perSickPercent')}</span>
-      <span>~{formatPerYear(sickCost)}</span>
-    </p>
-  );
-  const title = t('calc.savings.title') + useDemoMark(calc);
-  if (timeSavings > 0) {
-    return (
-      <SavingsBox
-        title={title}
-        value={`~${formatPerYear(timeSavings)}`}
-        tone="money"
-        hint={t('calc.stopwatch.optimizationBestTime')}
-      >
-        {sickLine}
-      </SavingsBox>
-    );
-  }
-  if (savedSec > 0) {
-    return (
-      <SavingsBox
-        title={title}
-        value={timeSavingText(savedSec, t('calc.timeUnits.sec'))}
-        tone="time"
-        hint={t('calc.stopwatch.enterSalaryHint')}
-      >
-        {sickLine}
-      </SavingsBox>
-    );
-  }
   return (
-    <SavingsBox title={title} value={formatPerYear()} tone="none" hint={t('calc.stopwatch.calculatedWhenData')}>
-      {sickLine}
+    <SavingsBox title={t('calc.savings.title') + useDemoMark(calc)} {...savingOf(calc.figures, t)}>
+      {sickCost > 0 && (
+        <p className="mt-1 flex flex-wrap justify-between gap-x-4 text-sm text-soft tabular-nums">
+          <span>{t('calc.stopwatch.perSickPercent')}</span>
+          <span>~{formatPerYear(sickCost)}</span>
+        </p>
+      )}
     </SavingsBox>
   );
+}
+
+/** What the measured best times promise: money, or time as long as no salary makes money of it. */
+function savingOf({ timeSavings, savedSec }: CalcFigures, t: TFunction): Pick<SavingsBoxProps, 'value' | 'tone' | 'hint'> {
+  if (timeSavings > 0)
+    return { value: `~${formatPerYear(timeSavings)}`, tone: 'money', hint: t('calc.stopwatch.optimizationBestTime') };
+  if (savedSec > 0)
+    return { value: timeSavingText(savedSec, t('calc.timeUnits.sec')), tone: 'time', hint: t('calc.stopwatch.enterSalaryHint') };
+  return { value: formatPerYear(), tone: 'none', hint: t('calc.stopwatch.calculatedWhenData') };
 }

@@ -4,8 +4,6 @@ import { ChartLegend } from './ChartLegend';
 import { type IstZielMetric, istZielPoints, istZielPolygon } from './geometry';
 import { RadarGrid, RoundDrawing } from './RoundDrawing';
 
-export type { IstZielMetric } from './geometry';
-
 const SIDES = [
   { side: 'ist', color: '#94a3b8' },
   { side: 'ziel', color: '#3b82f6' },

@@ -4,8 +4,6 @@ import { isNativeApp } from '../lib/native';
 import { autosaveManager } from './autosaveManager';
 import { folderPicker, isLocked, isWritable } from './autosaveTargets';
 
-export type { AutosaveStatus } from './autosaveManager';
-
 /** The autosave of one session: how it stands, and the choice of its folder. */
 export function useAutosave(sessionId: number) {
   const isMobile = isNativeApp();

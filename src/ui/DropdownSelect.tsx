@@ -4,8 +4,6 @@ import { labelled } from '../i18n/format';
 import { moveByKey, type SelectOption, type SelectOptionGroup } from './choices';
 import { useDismiss } from './useDismiss';
 
-export type { SelectOption, SelectOptionGroup } from './choices';
-
 interface DropdownSelectProps {
   /** Stands muted before the label, followed by a colon. */
   prefix?: string;
