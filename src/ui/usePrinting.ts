@@ -1,18 +1,26 @@
-import { useEffect, useState } from 'react';
+import { useSyncExternalStore } from 'react';
 import { flushSync } from 'react-dom';
+
+let printing = false;
+const watchers = new Set<() => void>();
+
+function follow({ type }: Event) {
+  printing = type === 'beforeprint';
+  // At once: the browser prints what stands there when its event is over.
+  flushSync(() => {
+    for (const watcher of watchers) watcher();
+  });
+}
+
+function watch(watcher: () => void) {
+  // Each of them is added once, however often it is asked for.
+  addEventListener('beforeprint', follow);
+  addEventListener('afterprint', follow);
+  watchers.add(watcher);
+  return () => watchers.delete(watcher);
+}
 
 /** Whether the page is drawn for paper, where nobody can open, scroll or turn a page: there it shows all it has. */
 export function usePrinting(): boolean {
-  const [printing, setPrinting] = useState(false);
-  useEffect(() => {
-    // At once: the browser prints what stands there when its event is over.
-    const follow = ({ type }: Event) => flushSync(() => setPrinting(type === 'beforeprint'));
-    addEventListener('beforeprint', follow);
-    addEventListener('afterprint', follow);
-    return () => {
-      removeEventListener('beforeprint', follow);
-      removeEventListener('afterprint', follow);
-    };
-  }, []);
-  return printing;
+  return useSyncExternalStore(watch, () => printing);
 }

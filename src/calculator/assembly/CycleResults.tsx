@@ -6,6 +6,7 @@ import { ResultsTable } from '../../recorder/ResultsTable';
 import type { RecorderProgress } from '../../recorder/types';
 import { softEdge } from '../../ui/softEdge';
 import { usePrinting } from '../../ui/usePrinting';
+import { UNKNOWN } from '../format';
 
 interface CycleResultsProps {
   progress: RecorderProgress;
@@ -17,8 +18,8 @@ interface CycleResultsProps {
 /** The recorded cycles; before the first one is complete, what such a table will look like on the screen. */
 export function CycleResults({ progress, stepNames, stepTimes, plannedCycles }: CycleResultsProps) {
   const printing = usePrinting();
-  if (progress.cycles.length === 0 && !progress.running && !printing)
-    return <SampleCycles stepNames={stepNames} stepTimes={stepTimes} />;
+  const isEmpty = progress.cycles.length === 0 && !progress.running;
+  if (isEmpty) return printing ? UNKNOWN : <SampleCycles stepNames={stepNames} stepTimes={stepTimes} />;
   return <ResultsTable {...progress} stepNames={stepNames} rowCount={plannedCycles} />;
 }
 
