@@ -12,8 +12,9 @@ import {
 } from '@dnd-kit/core';
 import { SortableContext } from '@dnd-kit/sortable';
 import type { ReactNode } from 'react';
-import { chartTypeTitle } from '../charts/options';
+import { chartTypeTitle, optionLabel, xAxisOptions, yMetricLabels } from '../charts/options';
 import { useDomainTranslation } from '../i18n/domain';
+import { labelled } from '../i18n/format';
 import { moveOnto } from '../lib/list';
 import { prefixed } from '../lib/text';
 import { AddWidgetMenu } from './AddWidgetMenu';
@@ -86,7 +87,12 @@ export function MovableWidgets({ widgets, layout }: { widgets: readonly PlacedWi
   const nameOf = (id: string): string => {
     if (isFixedWidget(id)) return t(widgetLabelKeys[id]);
     const { type, template = '', methodId, chartConfig } = layout.widgetConfigs[id] ?? {};
-    if (type === 'chart') return chartTypeTitle((chartConfig ?? DEFAULT_CHART).chartType, i18n.language, t);
+    if (type === 'chart') {
+      const { chartType, xAxis, yAxis } = chartConfig ?? DEFAULT_CHART;
+      // There may be several of one type.
+      const axes = `${yMetricLabels(t)[yAxis] ?? yAxis}, ${optionLabel(xAxisOptions(t), xAxis)}`;
+      return labelled(chartTypeTitle(chartType, i18n.language, t), axes);
+    }
     const method = methodCatalog.find((other) => other.id === methodId);
     return method ? t(method.nameKey) : t(`dashboard.${prefixed('template', template)}`);
   };
