@@ -205,3 +205,21 @@ for (const [name, lang, dark, domain, tabs] of [
     }
   });
 }
+
+test('charts write no letter too small to read, also on a small phone', async ({ page }) => {
+  await page.setViewportSize({ width: 320, height: 640 });
+  await open(page, '/calculator', { lang: 'en' });
+  const smallest = async () => {
+    const texts = page.locator('svg[role=img] text');
+    await expect(texts.first()).toBeAttached();
+    const sizes = await texts.evaluateAll((found: SVGTextElement[]) =>
+      found.map((text) => Number.parseFloat(getComputedStyle(text).fontSize) * (text.ownerSVGElement?.getScreenCTM()?.a ?? 0)),
+    );
+    return Math.min(...sizes);
+  };
+  expect(await smallest()).toBeGreaterThanOrEqual(10);
+  await page.getByRole('button', { name: 'Radar', exact: true }).click();
+  await page.getByRole('option', { name: 'Heatmap', exact: true }).click();
+  await expect(page.locator('svg[role=img] text.chart-value').first()).toBeAttached();
+  expect(await smallest()).toBeGreaterThanOrEqual(10);
+});
