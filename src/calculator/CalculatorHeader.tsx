@@ -32,7 +32,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
 
   return (
     <header className="flex flex-col gap-3">
-      <div className="flex flex-wrap items-center gap-2">
+      <div className="flex flex-wrap items-center gap-2 [reading-flow:flex-visual]">
         <h1 className="order-first grow basis-1/2 sm:mr-2 sm:grow-0 sm:basis-auto">{t('calc.pageTitle')}</h1>
         <button
           ref={linkButton}

@@ -95,7 +95,10 @@ export function followPresses(): () => void {
     notePress(event);
   };
   const followFocus = ({ target }: FocusEvent) => {
-    if (isByKey && target instanceof Element) hold(target);
+    if (!isByKey || !(target instanceof HTMLElement)) return;
+    hold(target);
+    // Browsers leave it where a corner of it shows.
+    if (target.tabIndex >= 0) target.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
   };
 
   const ending = new AbortController();
