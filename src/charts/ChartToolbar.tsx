@@ -21,7 +21,7 @@ export function ChartToolbar({ config, inverted, onInvert, onAxisChange, onChart
   const types = chartTypeOptions(t);
   const axes = xAxisOptions(t);
   return (
-    <div className="flex items-center justify-between max-sm:flex-wrap">
+    <div className="flex items-center justify-between [reading-flow:flex-visual] max-sm:flex-wrap">
       <span id={id} hidden>
         {config.name}
       </span>

@@ -142,7 +142,7 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
       data-coaching-session={sessionId}
       className="flex scroll-mt-4 flex-col gap-4"
     >
-      <header className="flex flex-wrap items-center gap-3">
+      <header className="flex flex-wrap items-center gap-3 [reading-flow:flex-visual]">
         <div className="mr-auto">
           <h1 tabIndex={-1} className="outline-none">
             {t('page.title')}

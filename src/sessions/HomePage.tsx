@@ -62,7 +62,7 @@ export function SessionsHomePage() {
     <div className="flex flex-col gap-4">
       <Dashboard records={records} />
 
-      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2 [reading-flow:flex-visual]">
         <h1 className="flex-1">{ownWord('Sessions', 'common:nav.sessions')}</h1>
         <DataActions />
         {/* The open form has its own buttons. */}

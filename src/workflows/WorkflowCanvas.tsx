@@ -1,5 +1,5 @@
 import { IconPlus } from '@tabler/icons-react';
-import { type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { Fragment, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { FlowBlock, FlowEdge, Session } from '../db/types';
 import { formatPercent, labelled } from '../i18n/format';
@@ -64,6 +64,28 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
     return source && target ? [{ key: `${sourceId}-${targetId}`, sourceId, targetId, label, source, target }] : [];
   });
 
+  /** Behind the block that they follow, for the Tab key as for the eye. */
+  const insertButtons = (id: number) =>
+    onInsertBetween &&
+    joined
+      .filter(({ sourceId }) => sourceId === id)
+      .map(({ key, sourceId, targetId, source, target }) => (
+        <button
+          key={key}
+          type="button"
+          title={t('analysis.insertBlock')}
+          aria-label={labelled(t('analysis.insertBlock'), `${nameOf(sourceId)} → ${nameOf(targetId)}`)}
+          onClick={() => onInsertBetween(sourceId)}
+          // The sign lies above the cards, the room for the finger around it below them and their buttons.
+          className="group print:hidden -m-5.5 absolute grid size-11 place-items-center rounded-full outline-none"
+          style={{ left: `${(source.x + target.x) * 50}%`, top: `${(source.y + target.y) * 50}%` }}
+        >
+          <span className="relative z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink/50 outline-offset-2 outline-primary group-hover:text-ink group-focus-visible:text-ink group-focus-visible:outline-2 pointer-coarse:text-ink">
+            <IconPlus size={16} aria-hidden />
+          </span>
+        </button>
+      ));
+
   const least = leastSurface(layout, Math.max(0, ...Object.values(cardHeights)));
 
   return (
@@ -92,55 +114,40 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
           const at = positions[id];
           if (!at) return null;
           return (
-            <div
-              key={id}
-              className={`absolute flex h-0 w-0 items-center justify-center ${dragged?.id === id ? 'z-30' : 'z-10 focus-within:z-20'}`}
-              style={{ left: `${at.x * 100}%`, top: `${at.y * 100}%` }}
-            >
-              {/* biome-ignore lint/a11y/useSemanticElements: a card is no set of form fields */}
+            <Fragment key={id}>
               <div
-                role="group"
-                aria-label={name}
-                data-block-id={id}
-                draggable
-                // Else a draggable card around the canvas would be dragged by its blocks.
-                onDragStart={(event) => {
-                  event.preventDefault();
-                  event.stopPropagation();
-                }}
-                onPointerDown={(event) => start(event, id, at)}
-                onClickCapture={dropClick}
-                // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move it
-                tabIndex={0}
-                aria-keyshortcuts="ArrowLeft ArrowRight ArrowUp ArrowDown"
-                onKeyDown={(event) => push(event, id, at)}
-                onKeyUp={release}
-                onBlur={release}
-                className={`flex-none scroll-m-2 touch-manipulation rounded-card transition-[scale] ${dragged?.id === id ? `cursor-grabbing ${dragged.byTouch ? 'scale-105 ring-3 ring-primary' : ''}` : 'cursor-grab'}`}
-                style={{ width: CARD_WIDTH }}
+                className={`absolute flex h-0 w-0 items-center justify-center ${dragged?.id === id ? 'z-30' : 'z-10 focus-within:z-20'}`}
+                style={{ left: `${at.x * 100}%`, top: `${at.y * 100}%` }}
               >
-                {card}
+                {/* biome-ignore lint/a11y/useSemanticElements: a card is no set of form fields */}
+                <div
+                  role="group"
+                  aria-label={name}
+                  data-block-id={id}
+                  draggable
+                  // Else a draggable card around the canvas would be dragged by its blocks.
+                  onDragStart={(event) => {
+                    event.preventDefault();
+                    event.stopPropagation();
+                  }}
+                  onPointerDown={(event) => start(event, id, at)}
+                  onClickCapture={dropClick}
+                  // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys move it
+                  tabIndex={0}
+                  aria-keyshortcuts="ArrowLeft ArrowRight ArrowUp ArrowDown"
+                  onKeyDown={(event) => push(event, id, at)}
+                  onKeyUp={release}
+                  onBlur={release}
+                  className={`flex-none scroll-m-2 touch-manipulation rounded-card transition-[scale] ${dragged?.id === id ? `cursor-grabbing ${dragged.byTouch ? 'scale-105 ring-3 ring-primary' : ''}` : 'cursor-grab'}`}
+                  style={{ width: CARD_WIDTH }}
+                >
+                  {card}
+                </div>
               </div>
-            </div>
+              {insertButtons(id)}
+            </Fragment>
           );
         })}
-        {onInsertBetween &&
-          joined.map(({ key, sourceId, targetId, source, target }) => (
-            <button
-              key={key}
-              type="button"
-              title={t('analysis.insertBlock')}
-              aria-label={labelled(t('analysis.insertBlock'), `${nameOf(sourceId)} → ${nameOf(targetId)}`)}
-              onClick={() => onInsertBetween(sourceId)}
-              // The sign lies above the cards, the room for the finger around it below them and their buttons.
-              className="group print:hidden -m-5.5 absolute grid size-11 place-items-center rounded-full outline-none"
-              style={{ left: `${(source.x + target.x) * 50}%`, top: `${(source.y + target.y) * 50}%` }}
-            >
-              <span className="relative z-20 grid size-6 place-items-center rounded-full border border-line bg-card text-ink/50 outline-offset-2 outline-primary group-hover:text-ink group-focus-visible:text-ink group-focus-visible:outline-2 pointer-coarse:text-ink">
-                <IconPlus size={16} aria-hidden />
-              </span>
-            </button>
-          ))}
       </div>
       <Spoken text={dropped} />
     </div>

@@ -34,7 +34,7 @@ export function AssemblyStepRow({ calc, panel, step, name, money }: AssemblyStep
   const look = calc.isDemo ? DEMO_LOOK : isMeasured ? '[&_input]:font-bold [&_input]:text-good' : '';
 
   return (
-    <li className={`flex flex-wrap items-center gap-2 py-2 ${since === undefined ? '' : 'bg-bad/10'}`}>
+    <li className={`flex flex-wrap items-center gap-2 py-2 [reading-flow:flex-visual] ${since === undefined ? '' : 'bg-bad/10'}`}>
       <input
         className="min-h-11 min-w-32 flex-1 rounded-control bg-transparent px-2 text-ellipsis placeholder:text-soft hover:bg-raised"
         aria-label={position}
