@@ -95,8 +95,10 @@ const StepMarks = memo(
             <label key={type} className="mt-2 flex items-center gap-2">
               <span aria-hidden="true" className="size-2.5 flex-none rounded-full" style={{ background: MUDA_COLORS[type] }} />
               <span className="sr-only">{labelled(labels[type], name)}</span>
+              {/* A field has one line. */}
+              <span className="hidden text-sm wrap-anywhere print:inline">{typed[type] ?? tag.note}</span>
               <input
-                className="field"
+                className="field print:hidden"
                 placeholder={t('muda.notePlaceholder', { type: labels[type] })}
                 value={typed[type] ?? tag.note ?? ''}
                 onChange={(event) => write(type, event.target.value)}
