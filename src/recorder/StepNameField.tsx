@@ -31,7 +31,7 @@ export function StepNameField({ name, position, placeholder, onChange }: StepNam
       <span
         aria-hidden
         data-name={draft.value}
-        className="mx-2 line-clamp-2 py-px leading-tight break-words hyphens-auto peer-focus:invisible before:content-[attr(data-name)]"
+        className="ml-2 line-clamp-2 py-px leading-tight break-words hyphens-auto peer-focus:invisible before:content-[attr(data-name)]"
       />
     </span>
   );

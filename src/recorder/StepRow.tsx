@@ -71,7 +71,7 @@ export function StepRow(props: StepRowProps) {
       {!locked && (
         <IconButton
           icon={IconX}
-          className="btn-remove"
+          className="btn-remove -ml-1"
           label={forStep(t('stepRow.deleteAria', { nr: position }), step.name)}
           // A double tap would also delete the step that moves up.
           onClick={onFirstTap(props.onDelete)}

@@ -92,9 +92,9 @@ export const StepList = memo(function StepList(props: StepListProps) {
             isDragOver={step.id === under}
             isTaken={step.id === taken}
             locked={running}
-            canMeasure={canMeasure}
+            canMeasure={canMeasure && !running}
             timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
-            otherIsTimed={running || (timing !== null && timing.stepId !== step.id)}
+            otherIsTimed={timing !== null && timing.stepId !== step.id}
             actions={latest}
             dragging={dragging}
             handle={handle}

@@ -41,8 +41,9 @@ export function useReorder<T extends string | number>(
     await onNudge?.(item, direction);
     isMoving.current = false;
   };
-  const latest = useRef({ letGo, dropOn, press, nudge });
-  latest.current = { letGo, dropOn, press, nudge };
+  const actions = { letGo, dropOn, press, nudge: onNudge && nudge };
+  const latest = useRef(actions);
+  latest.current = actions;
 
   const handlers = useMemo(
     () => ({
@@ -71,13 +72,14 @@ export function useReorder<T extends string | number>(
         'aria-pressed': isTaken,
         onClick: () => latest.current.press(item),
         onKeyDown: (event) => {
-          const direction = ARROWS[event.key];
+          const { nudge, press } = latest.current;
+          const direction = nudge && ARROWS[event.key];
           if (!direction && event.key !== 'Enter' && event.key !== ' ') return;
           event.preventDefault();
           // A key that is held down goes on no faster than the item.
           if (event.repeat && (!direction || isMoving.current)) return;
-          if (direction) void latest.current.nudge(item, direction);
-          else latest.current.press(item);
+          if (direction) void nudge(item, direction);
+          else press(item);
         },
       }),
     }),
