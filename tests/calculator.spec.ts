@@ -1,6 +1,5 @@
-import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, open, PHONE } from './helpers';
+import { barriers, collectErrors, open, PHONE } from './helpers';
 
 // Each test walks through the whole page.
 test.slow();
@@ -197,11 +196,7 @@ for (const [name, lang, dark, domain, tabs] of [
     await open(page, '/calculator', { lang, dark, domain });
     for (const choice of tabs) {
       await tab(page, choice).click();
-      const { violations } = await new AxeBuilder({ page })
-        .include('main')
-        .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
-        .analyze();
-      expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([]);
+      expect(await barriers(page, 'main')).toEqual([]);
     }
   });
 }

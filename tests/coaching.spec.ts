@@ -1,18 +1,11 @@
-import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
-import { open, PHONE } from './helpers';
+import { barriers, open, PHONE } from './helpers';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const expectStep = (page: Page, nr: number) =>
   expect(page.locator('[data-coaching-step]')).toHaveAttribute('data-coaching-step', String(nr));
 
-async function expectAccessible(page: Page) {
-  const { violations } = await new AxeBuilder({ page })
-    .include('body')
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
-    .analyze();
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
-}
+const expectAccessible = async (page: Page) => expect(await barriers(page)).toEqual([]);
 
 /** From now on the database refuses to change records, as it does on a full device. */
 async function refuseWrites(page: Page, refuse: boolean) {

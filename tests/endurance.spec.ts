@@ -5,22 +5,9 @@ import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { chromium, expect, type Page, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
-import { open } from './helpers';
+import { go, open, shownLaps, stop, tap } from './helpers';
 
-const surface = (page: Page) => page.getByRole('button', { name: 'Nächster Schritt' });
-const go = (page: Page) => page.getByRole('button', { name: 'GO', exact: true }).click();
 const failure = (page: Page) => page.getByRole('status').filter({ hasText: 'Fehler' });
-
-async function tap(page: Page, times: number) {
-  for (let i = 0; i < times; i++) {
-    await page.waitForTimeout(220);
-    await surface(page).click();
-  }
-}
-
-/** Step rows with a time of the selected cycle. */
-const shownLaps = (page: Page) =>
-  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d,\d\ds/ });
 
 /** How many laps the recording in progress, or the one archived last, holds step by step. */
 function storedLaps(page: Page, sessionId: number, recording: 'current' | 'archived' = 'current'): Promise<number[]> {
@@ -158,7 +145,7 @@ test('a full disk is reported at once, and the laps are stored when there is roo
   await expect(failure(page)).toBeVisible();
   await tap(page, 7);
   await setDiskFull(page, false);
-  await page.getByRole('button', { name: '⏹ Stop' }).click();
+  await stop(page);
   await expect.poll(() => storedLaps(page, 1)).toEqual([1, 1, 1, 1, 1, 1, 1, 1]);
 });
 

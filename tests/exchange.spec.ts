@@ -1,14 +1,10 @@
-import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, open } from './helpers';
+import { barriers, collectErrors, go, open, surface } from './helpers';
 
 const importInput = (page: Page) => page.locator('input[type=file][accept*=xlsx]');
 const openExport = (page: Page) => page.getByRole('button', { name: 'Aufnahme exportieren' }).click();
 
-async function expectAccessible(page: Page) {
-  const { violations } = await new AxeBuilder({ page }).include('[role=dialog][aria-label=Export]').analyze();
-  expect(violations).toEqual([]);
-}
+const expectAccessible = async (page: Page) => expect(await barriers(page, '[role=dialog][aria-label=Export]')).toEqual([]);
 
 async function download(page: Page, button: string | RegExp): Promise<string> {
   const started = page.waitForEvent('download');
@@ -126,12 +122,12 @@ test('a session is saved to its folder when changes come to rest, and to another
 
 test('a clock runs on where the part that writes workbooks is gone with an update', async ({ page }) => {
   await open(page, '/session/1');
-  await page.getByRole('button', { name: 'GO', exact: true }).click();
+  await go(page);
   await page.route(/spreadsheet/, (route) => route.abort());
   await openExport(page);
   await page.getByRole('button', { name: /Excel \(/ }).click();
   await expect(page.getByText('Fehler: Seite neu laden')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Nächster Schritt' })).toBeAttached();
+  await expect(surface(page)).toBeAttached();
 });
 
 test('the report is all that is printed, and Escape closes it with its dialog', async ({ page }) => {

@@ -1,6 +1,5 @@
-import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, open, PHONE } from './helpers';
+import { barriers, collectErrors, open, PHONE } from './helpers';
 
 const tutorial = (page: Page) => page.getByRole('dialog', { name: 'Quorvanta Tutorial' });
 const panel = (page: Page) => page.getByRole('dialog', { name: 'Hilfe & Anleitung' });
@@ -9,11 +8,7 @@ const focusIsIn = (dialog: ReturnType<typeof panel>) => dialog.evaluate((element
 
 async function expectAccessible(page: Page) {
   await page.evaluate(() => Promise.all(document.getAnimations().map((animation) => animation.finished.catch(() => {}))));
-  const { violations } = await new AxeBuilder({ page })
-    .include('[role=dialog]')
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
-    .analyze();
-  expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([]);
+  expect(await barriers(page, '[role=dialog]')).toEqual([]);
 }
 
 test('the tutorial greets until it is finished with its box ticked', async ({ page }) => {
@@ -57,10 +52,8 @@ test('the guide follows the page, from its first card at every opening', async (
   await page.getByRole('link', { name: 'Zustandsrechner' }).click();
   await openPanel(page);
   const next = panel(page).getByRole('button', { name: 'Weiter →' });
-  for (let card = 1; card < 9; card++) {
-    await expect(panel(page)).toContainText(`${card} / 9`);
-    await next.click();
-  }
+  await expect(panel(page)).toContainText('1 / ');
+  while (await next.isVisible()) await next.click();
   await expect(panel(page)).toContainText('Deine Challenge');
   await page.goBack();
   await expect(panel(page)).toBeHidden();

@@ -1,3 +1,4 @@
+import AxeBuilder from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 
 interface OpenOptions {
@@ -72,3 +73,30 @@ export function collectErrors(page: Page): string[] {
   page.on('pageerror', (error) => errors.push(String(error)));
   return errors;
 }
+
+/** What would keep somebody from using the page, or the part of it that this selector names: a text for each fault. */
+export async function barriers(page: Page, part?: string): Promise<string[]> {
+  const audit = new AxeBuilder({ page })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+    // Zooming is off on purpose: two quick taps with a glove are two laps.
+    .disableRules('meta-viewport');
+  const { violations } = await (part ? audit.include(part) : audit).analyze();
+  return violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`));
+}
+
+export const go = (page: Page) => page.getByRole('button', { name: 'GO', exact: true }).click();
+export const stop = (page: Page) => page.getByRole('button', { name: '⏹ Stop' }).click();
+/** What is tapped at the end of each step. */
+export const surface = (page: Page) => page.getByRole('button', { name: 'Nächster Schritt' });
+
+/** Takes this many laps. One that comes sooner is a bounce of the finger. */
+export async function tap(page: Page, times: number): Promise<void> {
+  for (let i = 0; i < times; i++) {
+    await page.waitForTimeout(220);
+    await surface(page).click();
+  }
+}
+
+/** The step rows that show a time of the selected cycle. */
+export const shownLaps = (page: Page) =>
+  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d,\d\ds/ });

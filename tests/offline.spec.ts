@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { expect, type Page, test } from '@playwright/test';
 import { serve } from '../scripts/serve.mjs';
-import { open } from './helpers';
+import { go, open, tap } from './helpers';
 
 test.use({ serviceWorkers: 'allow' });
 
@@ -39,10 +39,9 @@ test('a new build takes over without touching the open page, and downloads only 
   try {
     await open(page, `${address}times`);
     await takenOver(page);
-    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await go(page);
     for (const next of ['2/5', '3/5']) {
-      await page.waitForTimeout(220);
-      await page.getByRole('button', { name: 'Nächster Schritt' }).click();
+      await tap(page, 1);
       await expect(page.getByText(`Schritt ${next}`)).toBeVisible();
     }
 
@@ -62,7 +61,7 @@ test('a new build takes over without touching the open page, and downloads only 
 
     expect(downloaded.filter((path) => path !== '/sw.js')).toEqual(['/index.html']);
     await expect(page.getByText('Schritt 3/5')).toBeVisible();
-    await page.getByRole('button', { name: 'Nächster Schritt' }).click();
+    await tap(page, 1);
     await expect(page.getByText('Schritt 4/5')).toBeVisible();
     await page.reload();
     await expect(page).toHaveTitle('Next build');

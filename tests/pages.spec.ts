@@ -1,6 +1,5 @@
-import AxeBuilder from '@axe-core/playwright';
-import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, open } from './helpers';
+import { expect, test } from '@playwright/test';
+import { barriers, collectErrors, open } from './helpers';
 
 const SESSION = 'Rüstvorgang CNC-Fräsmaschine F200';
 
@@ -19,27 +18,18 @@ const PAGES = [
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
-async function violations(page: Page) {
-  // Rows out of sight are not drawn. They stand there in an assumed height, and measured in it their buttons lie over each other.
-  await page.addStyleTag({ content: '.unseen-skipped { content-visibility: visible !important }' });
-  const { violations } = await new AxeBuilder({ page })
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
-    // Zooming is off on purpose: two quick taps with a glove are two laps.
-    .disableRules('meta-viewport')
-    .analyze();
-  return violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`));
-}
-
 for (const [path, text] of PAGES) {
   test(`${path} stands without errors, for everyone, in both themes and on a phone`, async ({ page }) => {
     const errors = collectErrors(page);
     await open(page, path);
     await expect(page.getByRole('main').getByText(text).first()).toBeVisible();
 
-    expect.soft(await violations(page), 'dark').toEqual([]);
+    // Rows out of sight are not drawn. They stand there in an assumed height, and measured in it their buttons lie over each other.
+    await page.addStyleTag({ content: '.unseen-skipped { content-visibility: visible !important }' });
+    expect.soft(await barriers(page), 'dark').toEqual([]);
     await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();
     await page.setViewportSize({ width: 320, height: 640 });
-    expect.soft(await violations(page), 'light, on a phone').toEqual([]);
+    expect.soft(await barriers(page), 'light, on a phone').toEqual([]);
     for (const wording of ['production', 'administration']) {
       expect.soft(await page.evaluate(() => document.documentElement.scrollWidth), `no sideways scrolling, ${wording}`).toBe(320);
       await page.getByRole('button', { name: /^Zu .*modus wechseln/ }).click();

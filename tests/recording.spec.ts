@@ -1,6 +1,5 @@
-import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
-import { open, PHONE } from './helpers';
+import { barriers, go, open, PHONE, shownLaps, stop, surface, tap } from './helpers';
 
 async function createSession(page: Page, process: string) {
   await expect(page.getByRole('button', { name: /umbenennen$/ })).toHaveCount(4);
@@ -11,24 +10,10 @@ async function createSession(page: Page, process: string) {
   await expect(page.getByRole('heading', { name: process })).toBeVisible();
 }
 
-const surface = (page: Page) => page.getByRole('button', { name: 'Nächster Schritt' });
-const go = (page: Page) => page.getByRole('button', { name: 'GO', exact: true }).click();
-const stop = (page: Page) => page.getByRole('button', { name: '⏹ Stop' }).click();
 const stepNames = (page: Page) =>
   page
     .getByRole('textbox', { name: /^Name für Schritt/ })
     .evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value));
-
-/** Laps that the step rows show for the selected cycle. */
-const shownLaps = (page: Page) =>
-  page.getByRole('listitem').filter({ has: page.getByRole('textbox', { name: /^Name für/ }), hasText: /\d,\d\ds/ });
-
-async function tap(page: Page, times: number) {
-  for (let i = 0; i < times; i++) {
-    await page.waitForTimeout(220);
-    await surface(page).click();
-  }
-}
 
 test.describe('on a phone', () => {
   test.use(PHONE);
@@ -241,9 +226,5 @@ test('steps are named in two words, ordered and locked while the recorder runs',
   await tap(page, 4);
   await expect(page.getByText('Zyklus 2/5')).toBeVisible();
 
-  const { violations } = await new AxeBuilder({ page })
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
-    .disableRules('meta-viewport')
-    .analyze();
-  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))).toEqual([]);
+  expect(await barriers(page)).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, open, PHONE, translate } from './helpers';
+import { collectErrors, go, open, PHONE, stop, tap, translate } from './helpers';
 
 const notes = (page: Page) => page.getByRole('dialog', { name: 'Notizen' });
 
@@ -79,7 +79,7 @@ test('no update ends a run: what it took away asks for a new load, which waits u
   await open(page, '/analysis');
   await page.getByRole('button', { name: 'Zum Dashboard hinzufügen' }).first().click();
   await page.getByRole('link', { name: 'Stoppuhr' }).click();
-  await page.getByRole('button', { name: 'GO', exact: true }).click();
+  await go(page);
   let loads = 0;
   page.on('load', () => loads++);
   await page.route(/assets\/(CoachingPage|DynamicWidget|backup|editMode)/, (route) => route.fulfill({ status: 404 }));
@@ -103,11 +103,8 @@ test('no update ends a run: what it took away asks for a new load, which waits u
 
   await wayBack.click();
   await expect(wayBack).toBeHidden();
-  for (let step = 0; step < 5; step++) {
-    await page.waitForTimeout(220);
-    await page.getByRole('button', { name: 'Nächster Schritt' }).click();
-  }
-  await page.getByRole('button', { name: '⏹ Stop' }).click();
+  await tap(page, 5);
+  await stop(page);
   await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
   await page.getByLabel('Prozessname *').fill('Folie schneiden');
   await page.getByRole('button', { name: 'Speichern', exact: true }).click();
@@ -208,15 +205,13 @@ test('a page that the browser translates goes on recording and showing what chan
   await translate(page);
   await open(page, '/session/1');
   const main = page.getByRole('main');
-  const surface = main.getByRole('button', { name: 'Nächster Schritt' });
   for (const recordings of ['2 Aufnahmen', '3 Aufnahmen']) {
-    await main.getByRole('button', { name: 'GO', exact: true }).click();
+    await go(page);
     for (const step of [2, 3, 4, 5, 6, 7, 8, 1]) {
-      await page.waitForTimeout(220);
-      await surface.click();
+      await tap(page, 1);
       await expect(main.getByText(`Schritt ${step}/8`)).toBeVisible();
     }
-    await main.getByRole('button', { name: '⏹ Stop' }).click();
+    await stop(page);
     await main.getByRole('button', { name: 'Nochmal' }).click();
     await expect(main.getByRole('button', { name: recordings })).toBeVisible();
   }

@@ -1,12 +1,5 @@
-import { expect, type Page, test } from '@playwright/test';
-import { open, PHONE } from './helpers';
-
-async function tap(page: Page, times: number) {
-  for (let i = 0; i < times; i++) {
-    await page.waitForTimeout(220);
-    await page.getByRole('button', { name: 'Nächster Schritt' }).click();
-  }
-}
+import { expect, test } from '@playwright/test';
+import { go, open, PHONE, stop, tap } from './helpers';
 
 test.describe('on a phone', () => {
   test.use(PHONE);
@@ -34,9 +27,9 @@ test.describe('on a phone', () => {
   test('a run is saved under the names that its steps were given before', async ({ page }) => {
     await open(page, '/times');
     await page.getByLabel('Name für Schritt 2').fill('Folie schneiden');
-    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await go(page);
     await tap(page, 5);
-    await page.getByRole('button', { name: 'Stop' }).click();
+    await stop(page);
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
     await page.getByRole('button', { name: 'Speichern', exact: true }).click();
@@ -51,12 +44,12 @@ test.describe('on a phone', () => {
       await page.getByRole('navigation').getByRole('link', { name: 'Stoppuhr' }).click();
     };
     await open(page, '/times');
-    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await go(page);
     await tap(page, 6);
     await visit('Analyse');
     await expect(page.getByText('Schritt 2/5')).toBeVisible();
     await tap(page, 4);
-    await page.getByRole('button', { name: 'Stop' }).click();
+    await stop(page);
     await visit('Coaching');
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
@@ -68,17 +61,17 @@ test.describe('on a phone', () => {
 
   test('the page is free again after a run that ended before its first full cycle', async ({ page }) => {
     await open(page, '/times');
-    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await go(page);
     await tap(page, 1);
     await expect(page.getByRole('button', { name: 'Schritt 1 löschen' })).toBeHidden();
     await expect(page.getByRole('button', { name: 'Vorlagen' })).toBeHidden();
-    await page.getByRole('button', { name: 'Stop' }).click();
+    await stop(page);
     await page.getByRole('button', { name: 'Vorlagen' }).click();
     await page.getByRole('button', { name: /^Rüstvorgang/ }).click();
     await expect(page.getByRole('button', { name: 'Schritt 6 löschen' })).toBeEnabled();
 
     // The simple stopwatch beside it ends no run.
-    await page.getByRole('button', { name: 'GO', exact: true }).click();
+    await go(page);
     await tap(page, 1);
     await page.getByRole('button', { name: 'Einfach' }).click();
     await page.getByRole('button', { name: 'Start', exact: true }).click();
@@ -110,17 +103,16 @@ test('the widgets keep the order that the user gave them, by dragging or by two 
 
 test('Space and Enter take laps only after a start by keyboard', async ({ page }) => {
   await open(page, '/times');
-  const go = page.getByRole('button', { name: 'GO', exact: true });
   const press = async (key: string) => {
     await page.waitForTimeout(250);
     await page.keyboard.press(key);
   };
-  await go.click();
+  await go(page);
   await tap(page, 1);
   for (const key of ['Space', 'Enter']) await press(key);
   await expect(page.getByText('Schritt 2/5')).toBeVisible();
   await page.getByRole('button', { name: 'Reset' }).click();
-  await go.focus();
+  await page.getByRole('button', { name: 'GO', exact: true }).focus();
   for (const key of ['Enter', 'Space', 'Enter']) await press(key);
   await expect(page.getByText('Schritt 3/5')).toBeVisible();
 });

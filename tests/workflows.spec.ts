@@ -1,6 +1,5 @@
-import AxeBuilder from '@axe-core/playwright';
 import { expect, type Page, test } from '@playwright/test';
-import { open, PHONE } from './helpers';
+import { barriers, open, PHONE } from './helpers';
 
 const block = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
 const lineTo = async (page: Page, name: string) => {
@@ -119,11 +118,7 @@ test.describe('on a phone', () => {
   test('a swipe over the cards scrolls, a finger that rests on one moves it, and its buttons are there', async ({ page }) => {
     await open(page, '/analysis');
     await expect(block(page, 'Versand')).toBeVisible();
-    const audit = await new AxeBuilder({ page })
-      .include('section[aria-label="Wertstromanalyse"]')
-      .withTags(['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'])
-      .analyze();
-    expect(audit.violations).toEqual([]);
+    expect(await barriers(page, 'section[aria-label="Wertstromanalyse"]')).toEqual([]);
 
     const touch = await page.context().newCDPSession(page);
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
