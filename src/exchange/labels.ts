@@ -40,6 +40,11 @@ export function exportLabel(
   return translate ? translate(labelKeyOf(key), { defaultValue: german, ...values }) : german;
 }
 
+/** The same for one whose German stands above. */
+export function sheetLabel(translate: Translate | undefined, key: keyof typeof EXPORT_LABEL_DEFAULTS): string {
+  return exportLabel(translate, key, EXPORT_LABEL_DEFAULTS[key]);
+}
+
 /** Where the catalogs keep it: in the group of the sheets, unless its name tells another place. */
 export function labelKeyOf(label: string): string {
   return label.includes(':') ? label : `common:exportData.${label}`;

@@ -2,7 +2,7 @@ import type { CalcInputs, CalcState, EnteredFigures, Investment, KpiKey, TargetK
 import { EMPTY_CALC_STATE, isEntered, mergeCalcState, withFigure } from '../../figures/calcState';
 import { investmentName } from '../../figures/investmentName';
 import { type Cell, importText, numberIn, type Row, type Sheet, unitSecondsOf } from '../cells';
-import { defaultInvestmentName, EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
+import { defaultInvestmentName, exportLabel, sheetLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
 /** The rows 2 to 11: a figure of each side. */
@@ -44,7 +44,7 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
   const shownName = (investment: Investment) => (translate ? investmentName(investment, translate) : investment.name).trim();
   const heading = (key: string, german: string): Cell[] => [label(key, german), '', ''];
   return {
-    name: label('sheetCalculator', EXPORT_LABEL_DEFAULTS.sheetCalculator),
+    name: sheetLabel(translate, 'sheetCalculator'),
     rows: [
       [label('calcLabel', 'Kennzahl'), label('calcIst', 'IST'), label('calcZiel', 'ZIEL')],
       ...INPUT_ROWS.map(([key, german, field]) => [label(key, german), toEntry(ist, field), toEntry(ziel, field)]),

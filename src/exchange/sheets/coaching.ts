@@ -10,7 +10,7 @@ import {
 import { defined, recordOf } from '../../lib/records';
 import { importText, numberIn, type Row, type Sheet } from '../cells';
 import { type Columns, figure, type LeaveOut, labelsOf, readFields, text, widthsOf, writeFields } from '../columns';
-import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
+import { sheetLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
 /** A reflection with everything beside each other. */
@@ -44,7 +44,7 @@ export function buildCoachingSheet(reflections: readonly Reflection[], translate
   const ownKpis = [...new Set(reflections.flatMap(({ customKpis }) => customKpis?.map(({ name }) => name) ?? []))];
   const byDate = [...reflections].sort((a, b) => (a.date < b.date ? -1 : Number(a.date > b.date)));
   return {
-    name: exportLabel(translate, 'sheetCoaching', EXPORT_LABEL_DEFAULTS.sheetCoaching),
+    name: sheetLabel(translate, 'sheetCoaching'),
     rows: [
       [...labelsOf(COLUMNS, translate), ...ownKpis],
       ...byDate.map((reflection) => [

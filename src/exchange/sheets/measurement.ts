@@ -31,7 +31,7 @@ import {
   cycleColumnLabel,
   defaultStepName,
   EXPORT_LABEL_DEFAULTS,
-  exportLabel,
+  sheetLabel,
   type Translate,
   valueCategoryLabel,
 } from '../labels';
@@ -98,7 +98,6 @@ export function withNames(steps: readonly Step[], translate?: Translate): Step[]
 
 /** Title, session data, headers and one row per step: what the workbook and the comma-separated file share. */
 export function measurementRows(session: Session, steps: readonly Step[], translate?: Translate): Cell[][] {
-  const label = (key: keyof typeof EXPORT_LABEL_DEFAULTS) => exportLabel(translate, key, EXPORT_LABEL_DEFAULTS[key]);
   const cycles = Array.from({ length: maxCycleCount(steps) }, (_, cycle) => cycle);
   const headers = cycles.flatMap((cycle) =>
     (['Start', 'Ende', 'Delta'] as const).map((part) => cycleColumnLabel(translate, cycle + 1, part)),
@@ -108,7 +107,7 @@ export function measurementRows(session: Session, steps: readonly Step[], transl
     return labelsOf(fields, translate).flatMap((name, i) => [...(i > 0 ? [''] : []), name, toCell(values[i])]);
   };
   return [
-    [label('sheetTitle')],
+    [sheetLabel(translate, 'sheetTitle')],
     labelled(SESSION_TEXTS, session),
     labelled(SESSION_FIGURES, session),
     [...labelsOf(STEP_HEAD, translate), ...headers, ...labelsOf(STEP_TAIL, translate)],
@@ -127,14 +126,13 @@ export function buildMeasurementSheet(session: Session, steps: readonly Step[], 
     const ms = cycleTotalAt(steps, cycle);
     return ['', '', ms > 0 ? toSeconds(ms) : ''];
   });
-  const total = exportLabel(translate, 'total', EXPORT_LABEL_DEFAULTS.total);
   return {
     name: String(title[0]),
     rows: [
       [...title, ...Array(12).fill('')],
       ...rows,
       [],
-      ['', total, ...totals.flat(), ...writeFields(STEP_TAIL, { average: meanSeconds(steps) })],
+      ['', sheetLabel(translate, 'total'), ...totals.flat(), ...writeFields(STEP_TAIL, { average: meanSeconds(steps) })],
     ],
     widths: [...widthsOf(STEP_HEAD), ...Array(3 * cycles).fill(10), ...widthsOf(STEP_TAIL)],
   };

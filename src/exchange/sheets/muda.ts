@@ -1,7 +1,7 @@
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../../db/types';
 import type { Cell, Row, Sheet } from '../cells';
 import { type Columns, figure, labelsOf, readFields, text, widthsOf, writeFields } from '../columns';
-import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
+import { exportLabel, sheetLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
 export function readMudaType(cell: Cell | undefined, meaning: Meaning): MudaType | undefined {
@@ -35,7 +35,7 @@ const COLUMNS: Columns<MudaRow> = {
 
 export function buildMudaSheet(tags: readonly MudaTag[], steps: readonly Step[], translate?: Translate): Sheet {
   return {
-    name: exportLabel(translate, 'sheetMuda', EXPORT_LABEL_DEFAULTS.sheetMuda),
+    name: sheetLabel(translate, 'sheetMuda'),
     rows: [
       labelsOf(COLUMNS, translate),
       ...tags.map(({ stepId, type, note }) => {

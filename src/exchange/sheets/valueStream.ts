@@ -2,7 +2,7 @@ import { FLOW_BLOCK_TYPES, type FlowBlock } from '../../db/types';
 import { defined } from '../../lib/records';
 import { importText, type Row, type Sheet } from '../cells';
 import { type Columns, figure, type LeaveOut, labelsOf, readFields, text, widthsOf, writeFields } from '../columns';
-import { EXPORT_LABEL_DEFAULTS, exportLabel, type Translate } from '../labels';
+import { exportLabel, sheetLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 import { mudaTypeLabel, readMudaType } from './muda';
 
@@ -52,7 +52,7 @@ const COLUMNS: Columns<{ nr: number } & Omit<FlowBlock, Unwritten>> = {
 export function buildValueStreamSheet(blocks: readonly FlowBlock[], translate?: Translate): Sheet {
   const inOrder = [...blocks].sort((a, b) => a.sortOrder - b.sortOrder);
   return {
-    name: exportLabel(translate, 'sheetValueStream', EXPORT_LABEL_DEFAULTS.sheetValueStream),
+    name: sheetLabel(translate, 'sheetValueStream'),
     rows: [labelsOf(COLUMNS, translate), ...inOrder.map((block, i) => writeFields(COLUMNS, { ...block, nr: i + 1 }, translate))],
     widths: widthsOf(COLUMNS),
   };
