@@ -213,6 +213,22 @@ test('two windows keep a draft each, and what a closed one left opens in the nex
   await expect(next.getByRole('textbox')).toHaveValue('Takt 1 s');
 });
 
+test('what gets the focus doesn’t hide behind the buttons that lead on', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 600 });
+  await open(page, '/coaching');
+  await button(page, 'Los geht’s').press('Enter');
+  await expectStep(page, 1);
+  for (let stop = 0; stop < 16; stop++) {
+    await page.keyboard.press('Tab');
+    const focused = page.locator(':focus');
+    const isFree = await focused.evaluate((control) => {
+      const { left, width, bottom } = control.getBoundingClientRect();
+      return control.contains(document.elementFromPoint(left + width / 2, bottom - 4));
+    });
+    expect(isFree, await focused.innerText()).toBe(true);
+  }
+});
+
 test('a failed save keeps what was written', async ({ page }) => {
   await open(page, '/coaching');
   await button(page, 'Los geht’s').click();

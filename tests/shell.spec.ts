@@ -155,6 +155,26 @@ test('every page is one press away at every width', async ({ page }) => {
   }
 });
 
+test('the round button lies on nothing, at every size of the window', async ({ page }) => {
+  for (const [width, height] of [
+    [320, 640],
+    [740, 360],
+    [768, 1024],
+    [1000, 700],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await open(page, '/session/1');
+    await expect(page.getByText('Tabelle', { exact: true })).toBeAttached();
+    const beneath = await page.getByRole('button', { name: 'Notizen' }).evaluate((button) => {
+      const { left, right, top, bottom } = button.getBoundingClientRect();
+      const corners = [left + 1, right - 1].flatMap((x) => [top + 1, bottom - 1].map((y) => document.elementsFromPoint(x, y)));
+      const next = corners.map((elements) => elements.find((element) => !button.contains(element)));
+      return next.filter((element) => element?.closest('main > *, nav a')).length;
+    });
+    expect(beneath, `${width} × ${height}`).toBe(0);
+  }
+});
+
 test('on paper figures stand dark on white, without the controls around them', async ({ page }) => {
   for (const path of ['/calculator', '/analysis']) {
     await open(page, path);
@@ -261,6 +281,42 @@ test.describe('on a phone', () => {
     await page.getByRole('link', { name: 'Zurück zur Übersicht' }).click();
     await expect(recording).toBeInViewport();
     await expect(page.getByRole('searchbox')).toHaveValue('CNC');
+  });
+
+  test('held sideways it shows what one came for', async ({ page }) => {
+    await page.setViewportSize({ width: 740, height: 360 });
+    await open(page, '/times');
+    await page.getByRole('button', { name: 'Einfach' }).tap();
+    await expect(page.getByRole('button', { name: 'Start' })).toBeInViewport({ ratio: 1 });
+    await page.getByRole('link', { name: 'Coaching' }).tap();
+    await page.getByRole('button', { name: 'Live Coaching' }).tap();
+    await page.getByRole('button', { name: 'Los geht’s' }).tap();
+    const question = page.getByRole('heading', { name: 'Was ist dein Zielzustand?' });
+    await expect(question).toBeInViewport({ ratio: 1 });
+    await page.reload();
+    await expect(question).toBeInViewport({ ratio: 1 });
+  });
+
+  test('text half as large again fits', async ({ page }) => {
+    await page.setViewportSize({ width: 360, height: 740 });
+    await open(page, '/times');
+    const enlarge = () => page.addStyleTag({ content: 'html { font-size: 24px }' });
+    const widthOf = () => page.evaluate(() => document.documentElement.scrollWidth);
+    await enlarge();
+    await page.getByRole('button', { name: 'Einfach' }).tap();
+    expect(await page.getByRole('timer').evaluate((clock) => clock.scrollWidth <= clock.clientWidth)).toBe(true);
+    expect(await widthOf()).toBe(360);
+    await open(page, '/session/1');
+    await enlarge();
+    await expect(page.getByText('18.2.2026 · Jonas')).toBeInViewport({ ratio: 1 });
+    await page.getByRole('button', { name: 'Aufnahme bearbeiten' }).tap();
+    expect(await widthOf()).toBe(360);
+    await page.getByRole('button', { name: 'GO', exact: true }).tap();
+    const row = page.getByLabel('Name für Schritt 1', { exact: true });
+    const tabs = page.getByRole('navigation');
+    await expect
+      .poll(async () => ((await row.boundingBox())?.y ?? 0) + ((await row.boundingBox())?.height ?? 0))
+      .toBeLessThanOrEqual((await tabs.boundingBox())?.y ?? 0);
   });
 
   test('the tabs lead to every page and never cover its end', async ({ page }) => {

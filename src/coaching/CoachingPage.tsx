@@ -134,7 +134,7 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
 
   const working = mode === 'live' || (mode === 'single' && entryShown);
   const question = working ? questions[entry.current] : undefined;
-  const { page, card } = useStartAtTop(`${question?.key} ${entry.editing?.id}`, question !== undefined);
+  const { page, card } = useStartAtTop(`${mode} ${question?.key} ${entry.editing?.id}`, question !== undefined);
   return (
     <div
       ref={page}
@@ -258,12 +258,16 @@ function usePageReflections(sessionId: number): Reflection[] | undefined {
 function useStartAtTop(place: string, isQuestion: boolean) {
   const page = useRef<HTMLDivElement>(null);
   const card = useRef<HTMLDivElement>(null);
-  const shown = useRef(place);
+  const shown = useRef('');
   useEffect(() => {
     if (shown.current === place) return;
+    const isOpening = shown.current === '';
     shown.current = place;
+    // There the head of the page fills the window.
+    const isSideways = window.innerHeight < 480;
+    if (isOpening && !(isQuestion && isSideways)) return;
     const start = isQuestion ? card.current : page.current;
-    const isPhone = window.innerWidth < 640 || window.innerHeight < 480;
+    const isPhone = window.innerWidth < 640 || isSideways;
     if (start && ((isQuestion && isPhone) || start.getBoundingClientRect().top < 0)) start.scrollIntoView();
     // The button that led here may be gone, and the focus with it.
     if (document.activeElement === document.body) start?.querySelector<HTMLElement>('[tabindex="-1"]')?.focus();
