@@ -21,7 +21,7 @@ export function BottomNav() {
           className="flex h-[56px] min-w-[min(2.75rem,20%)] flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent flat:h-0 flat:border-t-0 flat:border-l-2"
         >
           <Glyph size={24} aria-hidden />
-          <span className="max-w-full truncate text-[clamp(9.6px,3vw,0.6875rem)] leading-4 max-[384px]:tracking-tight">
+          <span className="max-w-full truncate text-[clamp(9.6px,2.8vw,0.6875rem)] flat:text-[11px] leading-4 max-[384px]:tracking-tight">
             {label}
           </span>
         </Link>
