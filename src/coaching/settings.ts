@@ -1,10 +1,10 @@
-import type { WorkDomain } from '../i18n/domain';
-import { readJson, readText, STORAGE_KEYS, writeJson, writeText } from '../lib/storage';
+import { readDomain, type WorkDomain } from '../i18n/domain';
+import { readJson, STORAGE_KEYS, writeJson, writeText } from '../lib/storage';
 import { sanitizeText } from '../lib/text';
 
 /** The wording of the coaching's key figures, chosen apart from the application's work domain. */
 export function readCoachingDomain(): WorkDomain {
-  return readText(STORAGE_KEYS.coachingDomain) === 'administration' ? 'administration' : 'production';
+  return readDomain(STORAGE_KEYS.coachingDomain);
 }
 
 export function writeCoachingDomain(domain: WorkDomain): void {

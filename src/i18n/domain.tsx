@@ -1,7 +1,7 @@
 import type { TFunction } from 'i18next';
 import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
+import { readText, STORAGE_KEYS, type StorageKey, writeText } from '../lib/storage';
 
 export type WorkDomain = 'production' | 'administration';
 
@@ -15,12 +15,13 @@ interface DomainContextValue {
 
 const DomainContext = createContext<DomainContextValue | null>(null);
 
-function readStoredDomain(): WorkDomain {
-  return readText(STORAGE_KEYS.domain) === 'administration' ? 'administration' : 'production';
+/** The domain that stands under this key; production until one was chosen. */
+export function readDomain(key: StorageKey): WorkDomain {
+  return readText(key) === 'administration' ? 'administration' : 'production';
 }
 
 export function DomainProvider({ children }: { children: ReactNode }) {
-  const [domain, setCurrent] = useState(readStoredDomain);
+  const [domain, setCurrent] = useState(() => readDomain(STORAGE_KEYS.domain));
   const setDomain = useCallback((next: WorkDomain) => {
     setCurrent(next);
     writeText(STORAGE_KEYS.domain, next);
