@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
 import { formatDay, formatRounded, labelled } from '../i18n/format';
+import { toggled } from '../lib/list';
 import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { softEdge } from '../ui/softEdge';
@@ -43,7 +44,6 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
 
   const columns = buildColumns(t);
   const shown = columns.filter(({ id }) => visible.includes(id));
-  const toggle = (id: string) => setVisible((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
 
   return (
     <section className="card">
@@ -58,7 +58,14 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
           <IconAdjustments size={18} aria-hidden />
           {t('table.columns')}
         </button>
-        {choosing && <ColumnChooser columns={columns} visible={visible} onToggle={toggle} onClose={() => setChoosing(false)} />}
+        {choosing && (
+          <ColumnChooser
+            columns={columns}
+            visible={visible}
+            onToggle={(id) => setVisible((ids) => toggled(ids, id))}
+            onClose={() => setChoosing(false)}
+          />
+        )}
       </div>
       {reflections.length === 0 ? (
         <p className="px-4 pt-4 pb-8 text-center text-soft">{t('table.empty')}</p>

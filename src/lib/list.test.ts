@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { moveOnto } from './list';
+import { moveOnto, toggled } from './list';
 
 const list = ['a', 'b', 'c', 'd'];
 
@@ -13,3 +13,7 @@ test.each([
   ['a', 'x'],
   ['x', 'a'],
 ])('%s dropped on %s moves nothing', (item, target) => expect(moveOnto(list, item, target)).toBe(list));
+
+test('an item is put last or taken away, the others keep their order', () => {
+  expect(toggled(toggled(toggled(list, 'e'), 'b'), 'b')).toEqual(['a', 'c', 'd', 'e', 'b']);
+});

@@ -12,6 +12,11 @@ export function moveOnto<T>(list: T[], item: T, target: T): T[] {
   return from < 0 || to < 0 || from === to ? list : moveItem(list, from, to);
 }
 
+/** The list without the item, or with it as the last one where it wasn't among them. */
+export function toggled<T>(list: readonly T[], item: T): T[] {
+  return list.includes(item) ? list.filter((other) => other !== item) : [...list, item];
+}
+
 /** A copy of the list in which this item stands at the index, filled up before it where the list is shorter. */
 export function withItem<T>(list: readonly T[], index: number, item: T, filler: T): T[] {
   return Array.from({ length: Math.max(list.length, index + 1) }, (_, i) => (i === index ? item : (list[i] ?? filler)));

@@ -5,6 +5,7 @@ import { useSessions, useSteps } from '../db/live';
 import { RANGES } from '../db/ranges';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
 import { formatDay, formatRounded, labelled } from '../i18n/format';
+import { toggled } from '../lib/list';
 import { changedFields } from '../lib/records';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { useKeptPage } from '../ui/keptPage';
@@ -19,7 +20,6 @@ import {
   formValues,
   NUMBER_FIELDS,
   sessionTimeSec,
-  toggleMuda,
   withSessionTime,
 } from './blockFormModel';
 import { NameField, NotesField, PanelForm, TextField } from './PanelForm';
@@ -134,7 +134,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
                 key={type}
                 type="button"
                 aria-pressed={chosen}
-                onClick={() => change({ mudaTypes: toggleMuda(values.mudaTypes, type) })}
+                onClick={() => change({ mudaTypes: toggled(values.mudaTypes, type) })}
                 className="min-h-11 rounded-full border border-line px-4 text-sm"
                 style={chosen ? { background: `${color}40`, borderColor: color } : undefined}
               >

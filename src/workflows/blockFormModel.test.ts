@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FlowBlock, Step } from '../db/types';
-import { blockFromForm, filledFromSession, formValues, sessionTimeSec, toggleMuda, withSessionTime } from './blockFormModel';
+import { blockFromForm, filledFromSession, formValues, sessionTimeSec, withSessionTime } from './blockFormModel';
 
 const place = { workflowId: 1, sortOrder: 4 };
 const stored = {
@@ -53,8 +53,4 @@ test('a newly linked session fills in its time once, as soon as it is known', ()
   const typedOver = { ...filled, numbers: { ...filled.numbers, cycleTimeSec: 50 } };
   expect(filledFromSession(typedOver, 43)).toBe(typedOver);
   expect(withSessionTime(typedOver, 43).numbers).toMatchObject({ cycleTimeSec: 43, estimatedTimeSec: 42.3 });
-});
-
-test('waste types are kept in the order in which they were chosen', () => {
-  expect(toggleMuda(toggleMuda(toggleMuda(['defects'], 'waiting'), 'transport'), 'defects')).toEqual(['waiting', 'transport']);
 });

@@ -56,10 +56,6 @@ export function filledFromSession(values: BlockFormValues, seconds: number | nul
   return { ...withSessionTime(values, seconds), filledFrom: linkedSessionId };
 }
 
-export function toggleMuda(chosen: readonly MudaType[], type: MudaType): MudaType[] {
-  return chosen.includes(type) ? chosen.filter((other) => other !== type) : [...chosen, type];
-}
-
 /**
  * The block that the form describes. The changeover time is no part of the form: left out here, a stored one stays,
  * while passed as undefined it would be removed.
