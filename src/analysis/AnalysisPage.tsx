@@ -1,7 +1,7 @@
 import { IconEyeOff } from '@tabler/icons-react';
 import { memo, type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ChartDialog } from '../charts/ChartDialog';
-import { readChartConfigs } from '../charts/saved';
+import { noCharts, useChartConfigs } from '../charts/saved';
 import { readSessions, readSteps, useDbQuery, useSession } from '../db/live';
 import { archivedCount } from '../db/slots';
 import type { ChartConfig, Session, Step } from '../db/types';
@@ -51,12 +51,12 @@ export function AnalysisPage() {
   const session = useSession(sessionId);
   const storedSteps = useDbQuery(async () => (sessionId ? readSteps(sessionId) : undefined), [sessionId]);
   const steps = useMemo(() => shownSteps(storedSteps ?? noSteps, t), [storedSteps, t]);
-  const charts = useDbQuery(async () => (sessionId ? readChartConfigs(sessionId) : undefined), [sessionId]);
+  const charts = useChartConfigs(sessionId);
   const [recording, setRecording] = useState<number | null>(null);
   const [customising, setCustomising] = useState(false);
   const [dialog, setDialog] = useState<{ existing?: ChartConfig } | null>(null);
 
-  const chartIds = useMemo(() => charts?.map(({ id }) => id), [charts]);
+  const chartIds = useMemo(() => (charts === noCharts ? undefined : charts.map(({ id }) => id)), [charts]);
   const { layout, toggleCollapsed, toggleHidden, toggleWidth, move } = useSectionLayout(chartIds);
   const { taken, under, dragging } = useReorder(move);
   const calcState = useLinkedCalcState(sessionId);
@@ -86,7 +86,7 @@ export function AnalysisPage() {
     writeText(STORAGE_KEYS.analysisSessionId, String(id));
   };
 
-  const chartOf = (id: AnalysisSectionId) => charts?.find((chart) => chart.id === chartIdFromSectionId(id));
+  const chartOf = (id: AnalysisSectionId) => charts.find((chart) => chart.id === chartIdFromSectionId(id));
   const labelOf = (id: AnalysisSectionId): string => {
     if (isChartSectionId(id)) return chartOf(id)?.name ?? t('analysis.comparison');
     return (analysisSectionIds as readonly string[]).includes(id) ? t(`analysis.${id}`) : id;
@@ -217,7 +217,7 @@ export function AnalysisPage() {
         <ChartDialog
           sessionId={sessionId}
           existing={dialog.existing}
-          nextSortOrder={charts?.length ?? 0}
+          nextSortOrder={charts.length}
           hasCalculator={calcState !== undefined}
           onClose={() => setDialog(null)}
         />

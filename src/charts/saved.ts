@@ -6,7 +6,8 @@ import type { ChartConfig } from '../db/types';
 /** What a chart is made of; without a session it belongs to none. */
 export type ChartFields = Omit<ChartConfig, 'id' | 'createdAt' | 'updatedAt' | 'sessionId'> & { sessionId?: number };
 
-const noCharts: ChartConfig[] = [];
+/** Also what a session's charts are until they have been read: the very same list, so that a page can tell. */
+export const noCharts: ChartConfig[] = [];
 
 /** The saved charts of a session in the order in which they are shown. */
 export async function readChartConfigs(sessionId: number): Promise<ChartConfig[]> {
