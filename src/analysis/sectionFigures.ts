@@ -28,15 +28,12 @@ export function timeBars(steps: readonly Step[]): TimeBar[] {
   const measured = steps.map((step) => ({ step, ...stepStats(step) })).filter(({ count }) => count > 0);
   const scale = Math.max(0, ...measured.map(({ avgMs }) => avgMs));
   const position = (ms: number) => (scale > 0 ? Math.min(100, (ms / scale) * 100) : 0);
-  return measured.map(({ step, avgMs, minMs, maxMs }) => ({
-    step,
-    avgMs,
-    minMs,
-    maxMs,
-    avgPct: position(avgMs),
-    minPct: position(minMs),
-    maxPct: position(maxMs),
-    overflows: maxMs > scale,
+  return measured.map((bar) => ({
+    ...bar,
+    avgPct: position(bar.avgMs),
+    minPct: position(bar.minMs),
+    maxPct: position(bar.maxMs),
+    overflows: bar.maxMs > scale,
   }));
 }
 

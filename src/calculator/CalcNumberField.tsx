@@ -1,7 +1,6 @@
 import { useDomainTranslation } from '../i18n/domain';
 import { fieldText } from '../i18n/format';
-import { roundTo } from '../lib/format';
-import { clampNumber } from '../lib/text';
+import { clampNumber, roundTo } from '../lib/format';
 import { NumberField } from '../ui/NumberField';
 import { DEMO_LOOK, selectAll } from './demoField';
 

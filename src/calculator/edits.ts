@@ -3,8 +3,9 @@ import type { CalcInputs, CalcState, Investment, Step, StepTimeUnit, TargetKpiRo
 import { withFigure, withoutDemo } from '../figures/calcState';
 import { deriveCalcInputs } from '../figures/cycles';
 import { archivedOf, hasCurrentRecording } from '../figures/recordings';
+import { clampNumber } from '../lib/format';
 import { withItem } from '../lib/list';
-import { clampNumber, stripTags } from '../lib/text';
+import { stripTags } from '../lib/text';
 
 export type CalcEdit = (state: CalcState) => CalcState;
 export type Side = 'ist' | 'ziel';

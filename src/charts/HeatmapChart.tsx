@@ -1,5 +1,5 @@
 import { formatNumber } from '../i18n/format';
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 import { AxisLabels } from './AxisLabels';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';

@@ -1,4 +1,4 @@
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 import type { ChartSeries } from './series';
 
 /** Angles are degrees, 0 pointing up and growing clockwise, unless a function says otherwise. */

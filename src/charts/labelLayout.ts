@@ -1,5 +1,5 @@
 import { monoWidth, shortenApart, textLines, textWidth } from '../lib/fitText';
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 
 /** Of the letters in a chart, in pixels. */
 export const TEXT_SIZE = 12;

@@ -1,4 +1,4 @@
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 import { arrangeLabels, labelDepth, widestFigure, widestText, withRoomAtLeft } from './labelLayout';
 import type { Scale } from './ticks';
 

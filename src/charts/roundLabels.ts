@@ -1,5 +1,5 @@
 import { textLines } from '../lib/fitText';
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 import { anchorBeside, onCircle } from './geometry';
 import { LINE_HEIGHT, labelLines, TEXT_SIZE, widestText } from './labelLayout';
 

@@ -4,7 +4,6 @@ import { difference, type KpiResult, knownKpis, targetKpis } from '../figures/kp
 import { aboveTaktMs, type StepStats, stepStats, sum } from '../figures/steps';
 import { formatDay, formatNumber, formatPercent } from '../i18n/format';
 import { ownUnit } from '../i18n/ownWord';
-import { shorten } from '../lib/text';
 import { shownSteps } from '../recorder/stepNames';
 import { formatWidgetDuration } from './durations';
 import { cycleStats, recordedCycles } from './sessionFigures';
@@ -100,7 +99,7 @@ function table<R>({ rows, rowTone, isKnown = () => true, columns, footer, empty 
 const known = (value: number, format = formatNumber) => (Number.isFinite(value) ? format(value, 1) : '—');
 
 export function truncateText(text: string, limit = 60): string {
-  return shorten(text, limit);
+  return text.length > limit ? `${text.slice(0, limit)}…` : text;
 }
 
 const whole = (text: string): Cell => ({ text, title: text });

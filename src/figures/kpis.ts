@@ -1,5 +1,5 @@
 import type { CalcInputs, CalcState } from '../db/types';
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 import { isEntered } from './calcState';
 import { sum } from './steps';
 

@@ -13,3 +13,8 @@ export function roundTo(value: number, decimals: number): number {
 export function twoDigits(value: number): string {
   return String(value).padStart(2, '0');
 }
+
+/** The value within the range; what is not a finite number gives the lower bound. */
+export function clampNumber(value: number, min: number, max: number): number {
+  return Number.isFinite(value) ? Math.min(max, Math.max(min, value)) : min;
+}

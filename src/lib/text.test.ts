@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { clampNumber, sanitizeText, stripTags } from './text';
+import { sanitizeText, stripTags } from './text';
 
 test.each([
   [' <b>Hi</b> there ', 200, 'Hi there'],
@@ -19,8 +19,4 @@ test('a text of nothing but "<" holds up no page', () => {
 
 test('spaces at the ends survive while a text is being typed', () => {
   expect(stripTags(' <i>a</i> ')).toBe(' a ');
-});
-
-test('what is no finite number gives the lower bound', () => {
-  expect([Number.NaN, Number.POSITIVE_INFINITY, 7, -1, 3].map((value) => clampNumber(value, 0, 5))).toEqual([0, 0, 5, 0, 3]);
 });

@@ -28,16 +28,6 @@ export function sanitizeFields<F extends string, R extends Partial<Record<F, str
   return Object.fromEntries(given.map(([field, max]) => [field, sanitizeText(record[field] ?? '', max)])) as typeof record;
 }
 
-/** The value within the range; what is not a finite number gives the lower bound. */
-export function clampNumber(value: number, min: number, max: number): number {
-  return Number.isFinite(value) ? Math.min(max, Math.max(min, value)) : min;
-}
-
-/** The text, or its first characters and "…" where it is longer than that. */
-export function shorten(text: string, length: number): string {
-  return text.length > length ? `${text.slice(0, length)}…` : text;
-}
-
 /** The longest beginning of the text that needs no more bytes than this, without half a character at its end. */
 export function cutToBytes(text: string, bytes: number): string {
   return text.slice(0, new TextEncoder().encodeInto(text, new Uint8Array(Math.max(0, bytes))).read);

@@ -2,7 +2,7 @@ import { type MouseEvent, useLayoutEffect, useMemo, useRef, useState } from 'rea
 import { useTranslation } from 'react-i18next';
 import { readsLikeFive } from '../i18n/countedSteps';
 import { formatSeconds, formatStopwatch } from '../i18n/format';
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 import { useKeptPage } from '../ui/keptPage';
 import { NumberField } from '../ui/NumberField';
 import { onFirstTap } from '../ui/onFirstTap';

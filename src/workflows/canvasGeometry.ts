@@ -1,5 +1,5 @@
 import type { FlowBlock, FlowEdge } from '../db/types';
-import { clampNumber } from '../lib/text';
+import { clampNumber } from '../lib/format';
 
 export interface Point {
   x: number;

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { countedSteps } from '../../i18n/countedSteps';
 import { useDomainTranslation } from '../../i18n/domain';
+import { clampNumber } from '../../lib/format';
 import { placeBack } from '../../lib/list';
-import { clampNumber } from '../../lib/text';
 import type { TakeTypedStep } from '../../recorder/NewStepField';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { useKeptPage } from '../../ui/keptPage';
