@@ -71,7 +71,7 @@ export function buildChartSeries(
   tagsPerStep?: ReadonlyMap<number, number>,
 ): ChartSeries[] {
   const { xAxis, yAxis } = config;
-  if (!isStepMetric(yAxis)) return buildSummarySeries(config, steps, hasCurrentData, getRecordingName, session, calcState);
+  if (!isStepMetric(yAxis)) return buildSummarySeries(config, steps, hasCurrentData, getRecordingName, calcState);
   if (xAxis === 'cycleIndex') return cycleSeries(steps, metricUnit(drawnMetric(config)) === 'min' ? 60000 : 1000);
 
   const all = recordingsOf(steps, hasCurrentData, getRecordingName);
@@ -160,7 +160,6 @@ export function buildSummarySeries(
   steps: readonly Step[],
   hasCurrentData: boolean,
   getRecordingName: RecordingName,
-  _session?: Session,
   calcState?: CalcState,
 ): ChartSeries[] {
   const points = summaryPoints(config, steps, hasCurrentData, getRecordingName, calcState);
