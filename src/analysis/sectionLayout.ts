@@ -53,10 +53,6 @@ export function reconcileCharts(order: AnalysisSectionId[], chartIds: readonly n
   return [...kept.slice(0, place), ...added, ...kept.slice(place)];
 }
 
-export function toggled(ids: readonly AnalysisSectionId[], id: AnalysisSectionId): AnalysisSectionId[] {
-  return ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id];
-}
-
 /**
  * The cards in their order. While it is unknown whether the session has data, only those before the first one that needs
  * some: the others would jump.

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
-import { moveOnto } from '../lib/list';
+import { moveOnto, toggled } from '../lib/list';
 import { STORAGE_KEYS, type StorageKey, writeJson } from '../lib/storage';
-import { type AnalysisSectionId, type AnalysisSectionLayout, loadSectionLayout, reconcileCharts, toggled } from './sectionLayout';
+import { type AnalysisSectionId, type AnalysisSectionLayout, loadSectionLayout, reconcileCharts } from './sectionLayout';
 
 const KEYS: Record<keyof AnalysisSectionLayout, StorageKey> = {
   order: STORAGE_KEYS.analysisSectionOrder,

@@ -1,3 +1,4 @@
+import { toggled } from '../lib/list';
 import { ChartWidget, DEFAULT_CHART } from './ChartWidget';
 import type { DashboardData } from './dashboardData';
 import { MethodChecklistWidget } from './MethodChecklistWidget';
@@ -49,11 +50,7 @@ export function DynamicWidget({ config, data, layout }: DynamicWidgetProps) {
           checked={config.checkedSteps ?? []}
           readOnly={!data.session}
           onToggleLine={(line) =>
-            layout.changeWidget(config.id, ({ checkedSteps = [] }) => ({
-              checkedSteps: checkedSteps.includes(line)
-                ? checkedSteps.filter((other) => other !== line)
-                : [...checkedSteps, line],
-            }))
+            layout.changeWidget(config.id, ({ checkedSteps = [] }) => ({ checkedSteps: toggled(checkedSteps, line) }))
           }
         />
       );

@@ -1,5 +1,6 @@
 import { useTranslation } from 'react-i18next';
 import { useDomainTranslation } from '../i18n/domain';
+import { toggled } from '../lib/list';
 import { prefixed } from '../lib/text';
 import { softEdge } from '../ui/softEdge';
 import { buildTable, defaultTableColumns, type TableContent, type TableSources, type Tone, tableColumns } from './tableRows';
@@ -26,13 +27,15 @@ export function TableWidget({ config, onUpdateColumns, ...sources }: TableWidget
   }));
   const offered = columns.flatMap(({ key, label }) => (label ? [{ key, label }] : []));
   const chosen = config.columns ?? defaultTableColumns(template);
-  const toggle = (key: string) =>
-    onUpdateColumns(chosen.includes(key) ? chosen.filter((other) => other !== key) : [...chosen, key]);
 
   return (
     <WidgetFrame
       title={t(`dashboard.${prefixed('template', template)}`)}
-      choice={offered.length > 0 ? { chips: offered, isOn: (key) => chosen.includes(key), onToggle: toggle } : undefined}
+      choice={
+        offered.length > 0
+          ? { chips: offered, isOn: (key) => chosen.includes(key), onToggle: (key) => onUpdateColumns(toggled(chosen, key)) }
+          : undefined
+      }
     >
       <ColumnTable
         content={buildTable(template, sources, t, tCommon)}

@@ -1,3 +1,4 @@
+import { toggled } from '../lib/list';
 import { readJson, removeKey, STORAGE_KEYS, type StorageKey, writeJson } from '../lib/storage';
 import { type KpiTableKey, kpiTableKeys } from './kpiTableRows';
 import {
@@ -113,10 +114,7 @@ export function changeWidget(id: string, change: (config: WidgetConfig) => Parti
 
 export function toggleKpiSelection(key: KpiTableKey): boolean {
   const selection = loadKpiSelection() ?? [...kpiTableKeys];
-  return writeJson(
-    dashboardStorageKeys.kpiSelection,
-    selection.includes(key) ? selection.filter((other) => other !== key) : [...selection, key],
-  );
+  return writeJson(dashboardStorageKeys.kpiSelection, toggled(selection, key));
 }
 
 export function resetLayout(): boolean {
