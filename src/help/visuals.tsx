@@ -54,7 +54,7 @@ export function DadaCycleVisual() {
   );
 }
 
-const DIGIT_COLORS = ['text-primary', 'text-soft', 'text-warn', 'text-good', 'text-[var(--series-6)]'];
+const DIGIT_COLORS = ['text-primary', 'text-soft', 'text-warn', 'text-good', 'text-[var(--violet)]'];
 
 export function CoachingQuestionsVisual() {
   const { t } = useTranslation('onboarding');
