@@ -1,26 +1,12 @@
 import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
-import {
-  type CoachingQuestionKey,
-  type CustomKpiValue,
-  type Measurability,
-  REFLECTION_FIELDS,
-  type Reflection,
-  type ReflectionKpis,
-} from '../db/types';
+import { type CoachingQuestionKey, REFLECTION_FIELDS, type Reflection } from '../db/types';
 import { defined, recordOf } from '../lib/records';
 import { sanitizeText } from '../lib/text';
-import type { Answers } from './reflection';
 
 export const ANSWER_MAX_LENGTH = 2000;
 
-export interface ReflectionInput extends Answers {
-  /** Calendar day, YYYY-MM-DD. */
-  date: string;
-  sessionId?: number;
-  measurability?: Measurability;
-  kpis?: ReflectionKpis;
-  customKpis?: CustomKpiValue[];
+export interface ReflectionInput extends Omit<Reflection, 'id' | 'createdAt' | 'updatedAt'> {
   /** The reflection that is being edited. */
   id?: number;
 }

@@ -6,45 +6,37 @@ import type { AuditEntry, Run } from './types';
 /** A record as an older version stored it. */
 type Stored = Record<string, unknown>;
 
+function changeAll(tx: Transaction, table: string, change: (record: Stored) => void): PromiseLike<number> {
+  return tx.table<Stored>(table).toCollection().modify(change);
+}
+
 /** The coach once stood in `hancho`. */
 export function upgradeCoach(tx: Transaction) {
-  return tx
-    .table<Stored>('sessions')
-    .toCollection()
-    .modify((session) => {
-      session.coach = session.hancho ?? '';
-      delete session.hancho;
-    });
+  return changeAll(tx, 'sessions', (session) => {
+    session.coach = session.hancho ?? '';
+    delete session.hancho;
+  });
 }
 
 export function upgradeArchivedRecordings(tx: Transaction) {
-  return tx
-    .table<Stored>('steps')
-    .toCollection()
-    .modify((step) => {
-      step.previousRecordings ??= [];
-    });
+  return changeAll(tx, 'steps', (step) => {
+    step.previousRecordings ??= [];
+  });
 }
 
 export function upgradeCalculatorFlag(tx: Transaction) {
-  return tx
-    .table<Stored>('sessions')
-    .toCollection()
-    .modify((session) => {
-      if (session.useCalculator === undefined) session.useCalculator = false;
-    });
+  return changeAll(tx, 'sessions', (session) => {
+    session.useCalculator ??= false;
+  });
 }
 
 /** The flag on sessions became one link, which the calculator takes over from the key-value store. */
 export async function upgradeCalculatorLink(tx: Transaction) {
   const flagged: unknown[] = [];
-  await tx
-    .table<Stored>('sessions')
-    .toCollection()
-    .modify((session) => {
-      if (session.useCalculator === true) flagged.push(session.id);
-      delete session.useCalculator;
-    });
+  await changeAll(tx, 'sessions', (session) => {
+    if (session.useCalculator === true) flagged.push(session.id);
+    delete session.useCalculator;
+  });
   if (flagged.length > 0) writeText(STORAGE_KEYS.calcLinkedSession, String(flagged[0]));
 }
 
