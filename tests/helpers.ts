@@ -77,9 +77,9 @@ export function collectErrors(page: Page): string[] {
 /** What would keep somebody from using the page, or the part of it that this selector names: a text for each fault. */
 export async function barriers(page: Page, part?: string): Promise<string[]> {
   const audit = new AxeBuilder({ page })
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
     // Zooming is off on purpose: two quick taps with a glove are two laps.
-    .disableRules('meta-viewport');
+    .options({ rules: { 'meta-viewport': { enabled: false }, 'label-content-name-mismatch': { enabled: true } } })
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa']);
   const { violations } = await (part ? audit.include(part) : audit).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`));
 }

@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, type Page, test } from '@playwright/test';
 import { barriers, collectErrors, open } from './helpers';
 
 const SESSION = 'Rüstvorgang CNC-Fräsmaschine F200';
@@ -18,6 +18,12 @@ const PAGES = [
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
+/** Buttons that can't be told apart by ear. */
+async function sharedNames(page: Page) {
+  const names: string[] = (await page.getByRole('main').ariaSnapshot()).match(/- button ".*"/g) ?? [];
+  return names.filter((name, place) => names.indexOf(name) !== place);
+}
+
 for (const [path, text] of PAGES) {
   test(`${path} stands without errors, for everyone, in both themes and on a phone`, async ({ page }) => {
     const errors = collectErrors(page);
@@ -27,6 +33,7 @@ for (const [path, text] of PAGES) {
     // Rows out of sight are not drawn. They stand there in an assumed height, and measured in it their buttons lie over each other.
     await page.addStyleTag({ content: '.unseen-skipped { content-visibility: visible !important }' });
     expect.soft(await barriers(page), 'dark').toEqual([]);
+    expect.soft(await sharedNames(page)).toEqual([]);
     await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();
     await page.setViewportSize({ width: 320, height: 640 });
     expect.soft(await barriers(page), 'light, on a phone').toEqual([]);

@@ -145,6 +145,38 @@ test('the focus stays in an open dialog, also after a press on its text', async 
   await expect(page.getByRole('button', { name: 'Aufnahme exportieren' })).toBeFocused();
 });
 
+test('who works by keyboard goes on where the last key was pressed, and the window says where', async ({ page }) => {
+  await open(page, '/session/1');
+  await expect(page).toHaveTitle('Rüstvorgang CNC-Fräsmaschine F200 – Aufnahme – Quorvanta');
+  const main = page.getByRole('main');
+  const button = (name: string) => main.getByRole('button', { name, exact: true });
+  const expectAfter = async (pressed: string, focused: string) => {
+    await button(pressed).press('Enter');
+    await expect(button(focused), pressed).toBeFocused();
+  };
+  await expectAfter('GO', 'Nächster Schritt');
+  for (let tap = 0; tap < 8; tap++) {
+    await page.waitForTimeout(220);
+    await page.keyboard.press('Space');
+  }
+  await expectAfter('⏹ Stop', 'Nochmal');
+  await expectAfter('Nochmal', 'GO');
+  await button('Aufnahme bearbeiten').press('Enter');
+  await expect(main.getByLabel('Prozess *')).toBeFocused();
+  await expectAfter('Abbrechen', 'Aufnahme bearbeiten');
+
+  // Fewer controls are left behind the message than before.
+  await button('Vorlagen').press('Enter');
+  await main.getByRole('button', { name: /^Montage \(allgemein\)/ }).press('Enter');
+  await expect(page.getByRole('button', { name: 'Wiederherstellen' })).toBeFocused();
+  for (let press = 0; press < 2; press++) await page.keyboard.press('Tab');
+  await expect(button('Vorlagen')).toBeFocused();
+
+  await main.getByRole('link', { name: 'Datenschutzerklärung' }).press('Enter');
+  await expect(page).toHaveTitle('Datenschutzerklärung – Quorvanta');
+  await expect(main).toBeFocused();
+});
+
 test('every page is one press away at every width', async ({ page }) => {
   await open(page);
   for (const width of [320, 640, 900, 960, 1280]) {

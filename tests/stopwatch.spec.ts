@@ -89,7 +89,7 @@ test('the widgets keep the order that the user gave them, by dragging or by two 
   await page.setViewportSize({ width: 1280, height: 2600 });
   await open(page, '/times');
   const headings = () => page.locator('main').getByRole('heading', { level: 2 }).allTextContents();
-  const grip = (name: string) => page.getByRole('button', { name, exact: true }).first();
+  const grip = (name: string) => page.getByRole('button', { name: `Reihenfolge anpassen: ${name}` });
   await page.getByRole('button', { name: 'Reihenfolge anpassen' }).click();
   await grip('Auswertung').click();
   await grip('Zyklusergebnisse').click();

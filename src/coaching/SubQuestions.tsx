@@ -1,6 +1,7 @@
 import { IconCheck, IconChevronRight } from '@tabler/icons-react';
 import { type Dispatch, type ReactNode, useId } from 'react';
 import { useTranslation } from 'react-i18next';
+import { labelled } from '../i18n/format';
 import type { CoachingEntry, EntryAction, SubQuestionMark } from './entry';
 import type { CoachingQuestion, CoachTip } from './questions';
 
@@ -74,7 +75,7 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
       <button
         type="button"
         aria-pressed={notApplicable}
-        aria-label={t('page.markNA', { q: text })}
+        aria-label={labelled('n/a', t('page.markNA', { q: text }))}
         title={t('page.notApplicable')}
         onClick={() => onMark('na')}
         className="btn btn-icon btn-plain relative"

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { labelled } from '../i18n/format';
 import { ClockMark } from '../ui/ClockMark';
 import { PageView } from '../ui/keptPage';
 import { CyclesMode } from './CyclesMode';
@@ -17,8 +18,7 @@ export function TimesPage() {
         {mode === 'arcade' && (
           <button
             type="button"
-            aria-label={t('times.editOrder')}
-            aria-pressed={ordering}
+            aria-label={ordering ? labelled(t('times.editDone'), t('times.editOrder')) : undefined}
             onClick={() => setOrdering(!ordering)}
             className="btn btn-plain"
           >

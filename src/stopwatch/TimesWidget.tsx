@@ -1,6 +1,7 @@
 import { IconGripVertical } from '@tabler/icons-react';
 import { type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { labelled } from '../i18n/format';
 import { type DragHandlers, type HandleProps, useReorder } from '../ui/useReorder';
 import { dropWidget, readWidgetOrder, type TimesWidgetId } from './widgetOrder';
 
@@ -49,6 +50,7 @@ interface TimesWidgetProps {
 }
 
 function TimesWidget({ name, ordering, taken, under, dragging, handle, children }: TimesWidgetProps) {
+  const { t } = useTranslation('recording');
   const look = `${under ? 'border-accent bg-accent/10' : 'border-line'} ${taken ? 'opacity-50' : ''}`;
   return (
     <div
@@ -58,7 +60,7 @@ function TimesWidget({ name, ordering, taken, under, dragging, handle, children 
     >
       {ordering && (
         <span {...handle} className="btn btn-plain w-full justify-start px-1">
-          <IconGripVertical size={18} aria-hidden />
+          <IconGripVertical size={18} role="img" aria-label={labelled(t('times.editOrder'))} />
           {name}
         </span>
       )}
