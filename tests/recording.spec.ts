@@ -97,6 +97,14 @@ test.describe('on a phone', () => {
     await expect(shownLaps(again)).toHaveCount(2);
   });
 
+  test('a tap on the second line of a name sets the caret there', async ({ page }) => {
+    await open(page, '/session/2');
+    const name = page.getByLabel('Name für Schritt 4');
+    await name.tap({ position: { x: 10, y: 34 } });
+    await page.keyboard.type('jetzt ');
+    await expect(name).toHaveValue('Spule aufstecken jetzt und sichern');
+  });
+
   test('cycles taken without a session become one', async ({ page }) => {
     await open(page, '/times');
     await go(page);

@@ -15,11 +15,12 @@ interface StepNameFieldProps {
 /** The name in a row of steps, on up to two lines, which can be typed over. */
 export function StepNameField({ name, position, placeholder, onChange }: StepNameFieldProps) {
   const { t } = useTranslation('recording');
-  const draft = useDraft(displayStepName(name, t), onChange);
+  const draft = useDraft<HTMLTextAreaElement>(displayStepName(name, t), (text) => onChange(text.replaceAll('\n', ' ')));
   return (
     <span className="relative flex min-h-11 min-w-0 flex-1 items-center">
-      <input
-        className="peer absolute inset-0 w-full rounded-control bg-transparent px-2 text-base placeholder:text-soft not-focus:not-placeholder-shown:opacity-0"
+      <textarea
+        rows={1}
+        className="peer absolute inset-0 w-full resize-none content-center rounded-control bg-transparent py-px pl-2 leading-tight placeholder:text-soft not-focus:not-placeholder-shown:opacity-0"
         aria-label={t('stepRow.nameAria', { nr: position })}
         placeholder={placeholder}
         autoComplete="off"
@@ -27,7 +28,7 @@ export function StepNameField({ name, position, placeholder, onChange }: StepNam
         {...nameField}
         {...draft}
       />
-      {/* A field has one line, which is too short for many names. */}
+      {/* Makes room for the lines of the name. */}
       <span
         aria-hidden
         data-name={draft.value}

@@ -42,7 +42,7 @@ export function StepRow(props: StepRowProps) {
       onDragOver={canReorder ? props.onDragOver : undefined}
       onDrop={canReorder ? props.onDrop : undefined}
       onDragEnd={props.onDragEnd}
-      onFocus={({ target }) => setTyping(target instanceof HTMLInputElement)}
+      onFocus={({ target }) => setTyping(target instanceof HTMLTextAreaElement)}
       onBlur={() => setTyping(false)}
     >
       {canReorder ? (

@@ -84,6 +84,14 @@ test('while a step is timed alone, GO and the other steps wait, until it is stop
   await vi.waitFor(async () => expect((await readSteps(1))[0]?.measurements.filter(Boolean)).toHaveLength(2));
 });
 
+test('a step that is deleted while it is taken leaves the next press to another one', async () => {
+  await open(3);
+  await press('times.editOrder');
+  await press('stepRow.deleteAria');
+  await press('times.editOrder');
+  expect(button('times.editOrder').getAttribute('aria-pressed')).toBe('true');
+});
+
 test('names that are typed faster than the disk stores them all become steps', async () => {
   await open(0);
   const names = ['Falten', 'Einlegen', 'Zukleben'];

@@ -1,4 +1,4 @@
-import { type DOMAttributes, type HTMLAttributes, useMemo, useRef, useState } from 'react';
+import { type DOMAttributes, type HTMLAttributes, useEffect, useMemo, useRef, useState } from 'react';
 
 /** Text would end in any field that it is dropped on. */
 const DATA_TYPE = 'application/x-item';
@@ -25,8 +25,14 @@ export function useReorder<T extends string | number>(
 ) {
   const [taken, setTaken] = useState<T>();
   const [over, setOver] = useState<T>();
+  const takenBy = useRef<Element>(null);
   const isMoving = useRef(false);
+  const take = (item: T, by: Element) => {
+    takenBy.current = by;
+    setTaken(item);
+  };
   const letGo = () => {
+    takenBy.current = null;
     setTaken(undefined);
     setOver(undefined);
   };
@@ -34,16 +40,20 @@ export function useReorder<T extends string | number>(
     if (taken !== undefined && taken !== target) onMove(taken, target);
     letGo();
   };
-  const press = (item: T) => (taken === undefined ? setTaken(item) : dropOn(item));
+  const press = (item: T, handle: Element) => (taken === undefined ? take(item, handle) : dropOn(item));
   const nudge = async (item: T, direction: Direction) => {
     letGo();
     isMoving.current = true;
     await onNudge?.(item, direction);
     isMoving.current = false;
   };
-  const actions = { letGo, dropOn, press, nudge: onNudge && nudge };
+  const actions = { take, letGo, dropOn, press, nudge: onNudge && nudge };
   const latest = useRef(actions);
   latest.current = actions;
+  // It may be deleted, or get its first lap, before it has a new place.
+  useEffect(() => {
+    if (takenBy.current?.isConnected === false) latest.current.letGo();
+  });
 
   const handlers = useMemo(
     () => ({
@@ -54,7 +64,7 @@ export function useReorder<T extends string | number>(
           dataTransfer.effectAllowed = 'move';
           // Some browsers drag nothing that carries no data.
           dataTransfer.setData(DATA_TYPE, String(item));
-          setTaken(item);
+          latest.current.take(item, currentTarget);
         },
         onDragOver: (event) => {
           event.preventDefault();
@@ -70,7 +80,7 @@ export function useReorder<T extends string | number>(
         role: 'button',
         tabIndex: 0,
         'aria-pressed': isTaken,
-        onClick: () => latest.current.press(item),
+        onClick: ({ currentTarget }) => latest.current.press(item, currentTarget),
         onKeyDown: (event) => {
           const { nudge, press } = latest.current;
           const direction = nudge && ARROWS[event.key];
@@ -79,7 +89,7 @@ export function useReorder<T extends string | number>(
           // A key that is held down goes on no faster than the item.
           if (event.repeat && (!direction || isMoving.current)) return;
           if (direction) void nudge(item, direction);
-          else press(item);
+          else press(item, event.currentTarget);
         },
       }),
     }),
