@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { EMPTY_ANSWERS } from '../coaching/reflection';
 import { db } from '../db/schema';
 import { createSession, updateSession } from '../db/sessions';
 import { autosaveManager } from '../exchange/autosaveManager';
@@ -25,8 +26,7 @@ test('every write to a session’s records schedules it once, and the records st
 
   const note = await db.sessionNotes.add({ sessionId: 5, page: '', text: '', createdAt: 1 });
   await db.sessionNotes.delete(note);
-  const answers = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '' };
-  const reflection = await db.reflections.add({ ...answers, date: '2026-01-01', createdAt: 1, updatedAt: 1 });
+  const reflection = await db.reflections.add({ ...EMPTY_ANSWERS, date: '2026-01-01', createdAt: 1, updatedAt: 1 });
   expect(ids()).toEqual([id, 7, 7, 8, 5]);
   expect(await db.reflections.get(reflection)).toMatchObject({ id: reflection, date: '2026-01-01' });
 });

@@ -4,6 +4,7 @@ import { createInstance, type TFunction } from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { expect, test } from 'vitest';
 import { ChartDialog } from '../charts/ChartDialog';
+import { EMPTY_ANSWERS } from '../coaching/reflection';
 import { TableWidget } from '../dashboard/TableWidget';
 import { tableColumns } from '../dashboard/tableRows';
 import { TABLE_TEMPLATES } from '../dashboard/widgetTypes';
@@ -32,7 +33,7 @@ const ignore = () => {};
 const recorded = session(1, { mitarbeiter: 'M', coach: 'C' });
 const steps = [undefined, ...VALUE_CATEGORIES].map((valueCategory, i) => ({ ...step(i, slots(5, 6)), valueCategory }));
 const tags = MUDA_TYPES.map((type, id) => ({ id, sessionId: 1, stepId: 1, type, note: '' }));
-const reflection = { targetState: '', currentState: '', obstacles: '', nextExperiment: '', learnings: '', date: '' };
+const reflection = { ...EMPTY_ANSWERS, date: '' };
 const block = { workflowId: 1, name: '', notes: '', mudaTypes: [...MUDA_TYPES], sortOrder: 1, createdAt: 1, updatedAt: 1 };
 const tableSources = {
   steps,
