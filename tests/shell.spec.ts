@@ -315,6 +315,19 @@ test.describe('on a phone', () => {
     await expect(page.getByRole('searchbox')).toHaveValue('CNC');
   });
 
+  test('a name that was changed leaves the page where it was', async ({ page }) => {
+    await open(page, '/');
+    const rename = page.getByRole('button', { name: /umbenennen$/ }).last();
+    await rename.scrollIntoViewIfNeeded();
+    await rename.evaluate((button) => scrollBy(0, button.getBoundingClientRect().bottom - innerHeight + 140));
+    const place = () => page.evaluate(() => scrollY);
+    const before = await place();
+    await rename.tap();
+    await page.keyboard.press('Enter');
+    await expect(rename).toBeFocused();
+    expect(await place()).toBe(before);
+  });
+
   test('held sideways it shows what one came for', async ({ page }) => {
     await page.setViewportSize({ width: 740, height: 360 });
     await open(page, '/times');
@@ -338,6 +351,8 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Einfach' }).tap();
     expect(await page.getByRole('timer').evaluate((clock) => clock.scrollWidth <= clock.clientWidth)).toBe(true);
     expect(await widthOf()).toBe(360);
+    const isCut = (labels: Element[]) => labels.some((label) => label.scrollWidth > label.clientWidth);
+    expect(await page.getByRole('navigation').locator('span').evaluateAll(isCut), 'words on the tabs').toBe(false);
     await open(page, '/session/1');
     await enlarge();
     await expect(page.getByText('18.2.2026 · Jonas')).toBeInViewport({ ratio: 1 });

@@ -18,7 +18,7 @@ export function BottomNav() {
           to={path}
           aria-current={pathname === path ? 'page' : undefined}
           onClick={() => triggerHaptic('light')}
-          className="flex h-[56px] min-w-[min(2.75rem,20%)] flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent flat:h-0 flat:border-t-0 flat:border-l-2"
+          className="flex h-[56px] min-w-[min(44px,20%)] flex-auto flex-col items-center justify-center gap-0.5 border-t-2 border-transparent px-px text-soft aria-[current]:border-accent aria-[current]:text-accent flat:h-0 flat:border-t-0 flat:border-l-2"
         >
           <Glyph size={24} aria-hidden />
           <span className="max-w-full truncate text-[clamp(9.6px,2.8vw,0.6875rem)] flat:text-[11px] leading-4 max-[384px]:tracking-tight">

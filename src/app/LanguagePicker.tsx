@@ -39,7 +39,7 @@ export function LanguagePicker() {
             <h2 className="text-xl font-semibold">Language</h2>
             <IconButton icon={IconX} label="Close" onClick={close} />
           </div>
-          <div className="grid grid-cols-2 gap-2 sm:grid-cols-3 md:grid-cols-4">
+          <div className="grid grid-cols-[repeat(auto-fill,minmax(8.5rem,1fr))] gap-2 sm:grid-cols-3 md:grid-cols-4">
             {SUPPORTED_LANGUAGES.map(({ code, name, nameEn }) => (
               <button
                 key={code}

@@ -59,8 +59,8 @@ function DisruptionShareBadge({ share, isDemo }: { share: number; isDemo: boolea
   const { text, color } = SHARE_LOOKS[disruptionColor(share)];
   return (
     <section className="card p-4">
-      <p className="flex items-baseline justify-between gap-2">
-        <span className="min-w-0 text-sm text-soft uppercase break-words hyphens-auto">
+      <p className="flex flex-wrap items-baseline gap-x-2">
+        <span className="min-w-min flex-1 text-sm text-soft uppercase hyphens-auto">
           {t('calc.results.stoerungsanteil', { defaultValue: t('calc.fields.disruptionRate') })}
           {isDemo && ` (${t('calc.results.demoLabel')})`}
         </span>

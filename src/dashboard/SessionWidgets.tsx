@@ -34,10 +34,11 @@ export function sessionWidgets(
   return {
     header: (
       <WidgetHeader heading={t('dashboard.lastSession')}>
-        <div className="min-w-0 flex-1">
+        {/* The line below belongs to the link, so that a glove meets it. */}
+        <div className="relative min-w-0 flex-1">
           <Link
             to={`/session/${session.id}`}
-            className="line-clamp-2 wrap-anywhere text-xl font-bold text-primary hover:underline"
+            className="line-clamp-2 wrap-anywhere text-xl font-bold text-primary after:absolute after:inset-0 hover:underline"
           >
             {session.prozess || '—'}
           </Link>
