@@ -18,6 +18,7 @@ import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { saveStepTemplate } from '../recorder/templates/stored';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
 import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
+import { type SingleTiming, useSingleTiming } from '../recorder/useSingleTiming';
 import { askConfirm, askText } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -25,7 +26,7 @@ import { useDrawnParts } from '../ui/useDrawnParts';
 import { useFailureToast } from '../ui/useFailureToast';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
-import { type SingleTiming, StepList } from './StepList';
+import { StepList } from './StepList';
 import { useRun } from './useRun';
 import { useStepList } from './useStepList';
 import { inOrder } from './writer';
@@ -61,15 +62,13 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
     },
     [closeTemplates, followList, addOne],
   );
-  const [begun, setTiming] = useState<SingleTiming | null>(null);
-  // A step that was deleted is no longer timed, and must not keep the others from it.
-  const timing = steps.some(({ id }) => id === begun?.stepId) ? begun : null;
+  const [timing, setTiming] = useSingleTiming(steps);
   const startTiming = useCallback(
-    (next: SingleTiming | null) => {
+    (next?: SingleTiming) => {
       if (next) closeTemplates();
       setTiming(next);
     },
-    [closeTemplates],
+    [closeTemplates, setTiming],
   );
 
   const run = useRun(sessionId, () => setSoftResets((count) => count + 1), list.onLatestRun);
@@ -128,7 +127,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
         hideResults
         resetKey={softResets}
         hardResetKey={hardResets}
-        disabled={recording !== null || timing !== null}
+        disabled={recording !== null || timing !== undefined}
         headerLeft={
           <CountStepper
             label={t('times.stepsLabel')}

@@ -9,6 +9,7 @@ import { StepRow } from '../recorder/StepRow';
 import { forStep, shownSteps } from '../recorder/stepNames';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
+import type { SingleTiming } from '../recorder/useSingleTiming';
 import { Spoken } from '../ui/Spoken';
 import { useFailureToast } from '../ui/useFailureToast';
 import { type DragHandlers, type HandleProps, useReorder } from '../ui/useReorder';
@@ -19,12 +20,6 @@ import { inOrder } from './writer';
 const DRAG_SCROLL_EDGE_PX = 80;
 const DRAG_SCROLL_STEP_PX = 10;
 
-/** A step that is timed alone, and the reading of the clock at which that began. */
-export interface SingleTiming {
-  stepId: number;
-  startedAt: number;
-}
-
 interface StepListProps {
   sessionId: number;
   steps: readonly Step[];
@@ -33,8 +28,8 @@ interface StepListProps {
   runningStep: number | undefined;
   /** Whether single steps can be timed. */
   canMeasure: boolean;
-  timing: SingleTiming | null;
-  onTiming: (timing: SingleTiming | null) => void;
+  timing: SingleTiming | undefined;
+  onTiming: (timing?: SingleTiming) => void;
   /** An answer of false keeps the name in its field. */
   onAdd: (name: string) => unknown;
   onRemove: (step: Step) => void;
@@ -60,7 +55,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
   useDragScroll(taken !== undefined);
 
   const saveTiming = async (step: Step, deltaMs: number) => {
-    onTiming(null);
+    onTiming();
     const chooseSlot = (slots: MeasurementSlots) => slotForSingleLap(slots, currentCycle);
     if (!(await inOrder(() => setMeasurement(step.id, chooseSlot, measurementOf(deltaMs))))) reportFailure();
   };
@@ -73,7 +68,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
     remove: onRemove,
     measure: (step, startedAt) => onTiming({ stepId: step.id, startedAt }),
     saveTiming,
-    cancelTiming: () => onTiming(null),
+    cancelTiming: () => onTiming(),
   };
   const latest = useRef(actions);
   latest.current = actions;
@@ -94,7 +89,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
             locked={running}
             canMeasure={canMeasure && !running}
             timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
-            otherIsTimed={timing !== null && timing.stepId !== step.id}
+            otherIsTimed={timing !== undefined && timing.stepId !== step.id}
             actions={latest}
             dragging={dragging}
             handle={handle}

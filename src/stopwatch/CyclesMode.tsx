@@ -9,6 +9,7 @@ import { displayStepName, goneStepsText } from '../recorder/stepNames';
 import type { CostInputs } from '../recorder/summary/figures';
 import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { NO_PROGRESS } from '../recorder/types';
+import { useSingleTiming } from '../recorder/useSingleTiming';
 import { useKeptPage } from '../ui/keptPage';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import {
@@ -25,7 +26,7 @@ import {
   withoutTimes,
   withStepsBack,
 } from './localSteps';
-import { type SingleTiming, StepsWidget } from './StepsWidget';
+import { StepsWidget } from './StepsWidget';
 import { TimesWidgets } from './TimesWidget';
 
 /** Times steps over cycles, on a list of steps that lives as long as the page. */
@@ -34,11 +35,11 @@ export function CyclesMode({ ordering }: { ordering: boolean }) {
   const [untouched] = useState(initialPlan);
   const [plan, setPlan] = useState(untouched);
   const [progress, setProgress] = useState(NO_PROGRESS);
-  const [timing, setTiming] = useState<SingleTiming>();
   useKeptPage(plan !== untouched);
   const [resets, setResets] = useState({ soft: 0, hard: 0 });
   const [costs, setCosts] = useState<CostInputs>({});
   const { steps, stepCount, cycleCount } = plan;
+  const [timing, setTiming] = useSingleTiming(steps);
   const locked = progress.running;
 
   const nameStep = useCallback((nr: number) => t('times.stepDefault', { nr }), [t]);

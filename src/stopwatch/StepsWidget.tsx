@@ -10,6 +10,7 @@ import { RunningStepTime, StepTime } from '../recorder/StepTime';
 import { forStep } from '../recorder/stepNames';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { TemplatePicker } from '../recorder/templates/TemplatePicker';
+import type { SingleTiming } from '../recorder/useSingleTiming';
 import { IconButton } from '../ui/IconButton';
 import { onFirstTap } from '../ui/onFirstTap';
 import {
@@ -26,12 +27,6 @@ import {
   withTemplate,
 } from './localSteps';
 
-/** The step that is timed alone, and the clock reading at its start. */
-export interface SingleTiming {
-  id: number;
-  startedAt: number;
-}
-
 interface StepsWidgetProps {
   plan: StepPlan;
   onPlan: Dispatch<SetStateAction<StepPlan>>;
@@ -44,15 +39,13 @@ interface StepsWidgetProps {
   /** The position that the recorder is timing; undefined while it doesn't run. */
   runningStep: number | undefined;
   timing: SingleTiming | undefined;
-  onTiming: (timing: SingleTiming | undefined) => void;
+  onTiming: (timing?: SingleTiming) => void;
   onResetClock: () => void;
   onResetAll: () => void;
 }
 
 export function StepsWidget(props: StepsWidgetProps) {
-  const { plan, onPlan, onTake, nameStep, locked, onTiming } = props;
-  // A step that was deleted is no longer timed, and must not keep the others from it.
-  const timing = plan.steps.some(({ id }) => id === props.timing?.id) ? props.timing : undefined;
+  const { plan, onPlan, onTake, nameStep, locked, timing, onTiming } = props;
   const { t } = useTranslation('recording');
   const [templatesOpen, setTemplatesOpen] = useState(false);
   const showTemplates = templatesOpen && !locked;
@@ -100,7 +93,7 @@ export function StepsWidget(props: StepsWidgetProps) {
             cycle={plan.selectedCycle}
             locked={locked}
             isCurrent={step.nr === props.runningStep}
-            timedSince={timing?.id === step.id ? timing.startedAt : undefined}
+            timedSince={timing?.stepId === step.id ? timing.startedAt : undefined}
             canTime={timing === undefined}
             onPlan={onPlan}
             onTake={onTake}
@@ -182,12 +175,12 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
             }}
             stop={{ className: 'btn btn-danger flex-1', children: 'Stop' }}
             cancelLabel={t('view.cancelMeasureAria')}
-            onStart={(startedAt) => onTiming({ id: step.id, startedAt })}
+            onStart={(startedAt) => onTiming({ stepId: step.id, startedAt })}
             onStop={(at) => {
               onPlan((plan) => withSingleTime(plan, step.id, at - (timedSince ?? at)));
-              onTiming(undefined);
+              onTiming();
             }}
-            onCancel={() => onTiming(undefined)}
+            onCancel={() => onTiming()}
           />
         </div>
       )}
