@@ -1,5 +1,5 @@
 import { IconStarFilled } from '@tabler/icons-react';
-import { memo, type ReactNode } from 'react';
+import { memo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { formatSeconds } from '../i18n/format';
 import { softEdge } from '../ui/softEdge';
@@ -18,26 +18,6 @@ export function bestTotal(cycles: readonly RecordedCycle[]): number {
   const mostTimed = Math.max(...cycles.map(countTimed));
   return Math.min(...cycles.filter((cycle) => countTimed(cycle) === mostTimed).map((cycle) => cycle.totalMs));
 }
-
-interface FigureColumn {
-  headKey: string;
-  tone: (row: ResultRowProps) => string;
-  cell: (row: ResultRowProps) => ReactNode;
-}
-
-/** What is said of a whole cycle, behind its laps. */
-const FIGURES: readonly FigureColumn[] = [
-  {
-    headKey: 'times.totalColumn',
-    tone: ({ cycle, isBest }) => (cycle && !isBest ? 'text-primary' : ''),
-    cell: ({ cycle, isBest }) => (
-      <>
-        {isBest && <IconStarFilled size={12} aria-hidden className="mr-1 inline align-[-1px]" />}
-        {cycle ? formatSeconds(cycle.totalMs) : '—'}
-      </>
-    ),
-  },
-];
 
 /** On paper the other columns go below. */
 const STEPS_ON_SHEET = 6;
@@ -66,10 +46,7 @@ function StepsTable({ from, to, ...props }: ResultsTableProps & ShownSteps) {
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls the wide table
     <section ref={softEdge} className="scroll-x" aria-label={t('times.cycleResults')} tabIndex={0}>
-      <table
-        className="w-full table-fixed text-right text-sm tabular-nums"
-        style={{ minWidth: `${5 + (to - from) * 5.5 + FIGURES.length * 8}rem` }}
-      >
+      <table className="w-full table-fixed text-right text-sm tabular-nums" style={{ minWidth: `${13 + (to - from) * 5.5}rem` }}>
         <thead className="text-soft">
           <tr>
             <th scope="col" className="sticky left-0 w-20 bg-card p-2 pl-4 text-left align-bottom font-medium">
@@ -81,11 +58,9 @@ function StepsTable({ from, to, ...props }: ResultsTableProps & ShownSteps) {
                 {name ? displayStepName(name, t) : `S${from + index + 1}`}
               </th>
             ))}
-            {FIGURES.map(({ headKey }) => (
-              <th key={headKey} scope="col" className="w-32 p-2 align-bottom font-medium last:pr-4">
-                {t(headKey)}
-              </th>
-            ))}
+            <th scope="col" className="w-32 p-2 pr-4 align-bottom font-medium">
+              {t('times.totalColumn')}
+            </th>
           </tr>
         </thead>
         {/* Its rows are drawn again only when they change, or when figures are written in another way. */}
@@ -127,7 +102,7 @@ function rowTone({ cycle, isBest, currentLaps }: ResultRowProps): string {
 }
 
 const ResultRow = memo(function ResultRow(props: ResultRowProps) {
-  const { index, from, to, cycle, currentLaps, currentStep } = props;
+  const { index, from, to, cycle, isBest, currentLaps, currentStep } = props;
   const laps = cycle?.steps ?? currentLaps;
   return (
     <tr className={`border-t border-line ${rowTone(props)}`}>
@@ -143,11 +118,10 @@ const ResultRow = memo(function ResultRow(props: ResultRowProps) {
           {laps?.[step]?.deltaMs ? formatSeconds(laps[step].deltaMs) : '—'}
         </td>
       ))}
-      {FIGURES.map(({ headKey, tone, cell }) => (
-        <td key={headKey} className={`p-2 font-bold last:pr-4 ${tone(props)}`}>
-          {cell(props)}
-        </td>
-      ))}
+      <td className={`p-2 pr-4 font-bold ${cycle && !isBest ? 'text-primary' : ''}`}>
+        {isBest && <IconStarFilled size={12} aria-hidden className="mr-1 inline align-[-1px]" />}
+        {cycle ? formatSeconds(cycle.totalMs) : '—'}
+      </td>
     </tr>
   );
 });
