@@ -5,6 +5,7 @@ import type { Step } from '../db/types';
 import { sum } from '../figures/steps';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatSeconds, labelled } from '../i18n/format';
+import { FigureLine } from './FigureLine';
 import { SectionChart, useSectionView } from './SectionChart';
 import { findBottleneck, timedSteps } from './sectionFigures';
 
@@ -72,21 +73,3 @@ export const BottleneckSection = memo(function BottleneckSection({ steps }: { st
     </div>
   );
 });
-
-/** A name and its figure on one line. */
-export function FigureLine({
-  label,
-  className = '',
-  children,
-}: {
-  label: string;
-  className?: string;
-  children: React.ReactNode;
-}) {
-  return (
-    <div className="flex flex-wrap gap-x-3 py-1">
-      <dt className="w-min flex-auto text-soft">{label}</dt>
-      <dd className={`ml-auto max-w-2/3 break-words text-right font-semibold tabular-nums ${className}`}>{children}</dd>
-    </div>
-  );
-}

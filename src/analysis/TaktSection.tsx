@@ -10,7 +10,7 @@ import { fieldText, formatRounded, formatSeconds } from '../i18n/format';
 import { unitRoom } from '../ui/unitRoom';
 import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
-import { FigureLine } from './BottleneckSection';
+import { FigureLine } from './FigureLine';
 import { SectionChart, useSectionView } from './SectionChart';
 import { timedSteps } from './sectionFigures';
 

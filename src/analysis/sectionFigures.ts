@@ -45,7 +45,7 @@ export function findBottleneck(timed: readonly TimedStep[]): TimedStep | undefin
   );
 }
 
-export interface ValueTally {
+interface ValueTally {
   groups: { category: ValueCategory | null; count: number; timeMs: number; sharePct: number }[];
   classifiedCount: number;
   totalMs: number;

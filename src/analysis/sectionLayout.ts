@@ -2,7 +2,6 @@ import { readJson, STORAGE_KEYS } from '../lib/storage';
 
 /** The cards of the analysis page in their default order. */
 export const analysisSectionIds = ['workflow', 'chart', 'comparison', 'muda', 'methods', 'value', 'bottleneck', 'takt'] as const;
-export type FixedSectionId = (typeof analysisSectionIds)[number];
 
 /** A fixed id, "chartcfg_" and the id of a saved chart, or whatever else was stored. */
 export type AnalysisSectionId = string;
@@ -12,7 +11,7 @@ const CHART_PREFIX = 'chartcfg_';
 const dataSections: readonly AnalysisSectionId[] = ['chart', 'comparison', 'muda', 'value', 'bottleneck', 'takt'];
 
 export const isChartSectionId = (id: AnalysisSectionId) => id.startsWith(CHART_PREFIX);
-export const chartSectionId = (chartId: number): AnalysisSectionId => `${CHART_PREFIX}${chartId}`;
+const chartSectionId = (chartId: number): AnalysisSectionId => `${CHART_PREFIX}${chartId}`;
 export const chartIdFromSectionId = (id: AnalysisSectionId) => Number(id.slice(CHART_PREFIX.length));
 
 export interface AnalysisSectionLayout {

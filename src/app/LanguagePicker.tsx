@@ -7,7 +7,7 @@ import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
 
 /** The row of the language that is spoken, or of the one it is a variety of; else English. */
-export function currentLanguage(code: string): LanguageOption {
+function currentLanguage(code: string): LanguageOption {
   const rows = SUPPORTED_LANGUAGES;
   const row = rows.find((language) => language.code === code) ?? rows.find((language) => code.startsWith(language.code));
   return row ?? (rows.find((language) => language.code === 'en') as LanguageOption);

@@ -8,7 +8,7 @@ import {
 } from '@tabler/icons-react';
 import type { TFunction } from 'i18next';
 
-export interface NavItem {
+interface NavItem {
   path: string;
   labelKey: string;
   icon: Icon;

@@ -11,7 +11,7 @@ import { type ChartSeries, withKeys } from './series';
 const CENTER = { x: 150, y: 150 };
 const LEAST_LABELLED_ANGLE = 15;
 
-export interface Slice {
+interface Slice {
   key: number;
   label: string;
   color: string;

@@ -15,7 +15,7 @@ const BAND_ENDS = [0, 0.33, 0.66, 1];
 const BAND_COLORS = ['#f43f5e', '#f59e0b', '#10b981'];
 
 /** The thirds of the dial from its left end to its right one. */
-export function gaugeBands(inverted = false): { color: string; start: number; end: number }[] {
+function gaugeBands(inverted = false): { color: string; start: number; end: number }[] {
   const colors = inverted ? [...BAND_COLORS].reverse() : BAND_COLORS;
   const angle = (end: number) => LEFT_END + (BAND_ENDS[end] ?? 1) * 180;
   return colors.map((color, i) => ({ color, start: angle(i), end: angle(i + 1) }));

@@ -11,7 +11,7 @@ export interface RoundChartProps {
 }
 
 /** The full deflection of each axis: a fifth more than its largest amount. */
-export function radarScales(series: readonly ChartSeries[], axes: number): number[] {
+function radarScales(series: readonly ChartSeries[], axes: number): number[] {
   const largest = new Array<number>(axes).fill(0);
   for (const { index, value } of series.flatMap((each) => each.points)) {
     if (index < axes) largest[index] = Math.max(largest[index] ?? 0, Math.abs(value));

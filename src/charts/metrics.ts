@@ -54,9 +54,9 @@ const keysOf = (accepts: (metric: Metric) => unknown) =>
 /** Stored dashboards may name a metric that is no longer known. */
 const find = (key: ChartYMetric): Metric | undefined => METRICS[key];
 
-export const stepMetricKeys = keysOf((metric) => metric.ofStep);
-export const calcMetricKeys = keysOf((metric) => metric.ofCalculator);
-export const summaryMetricKeys = keysOf((metric) => !metric.ofStep && !metric.ofCalculator);
+const stepMetricKeys = keysOf((metric) => metric.ofStep);
+const calcMetricKeys = keysOf((metric) => metric.ofCalculator);
+const summaryMetricKeys = keysOf((metric) => !metric.ofStep && !metric.ofCalculator);
 
 /** The metrics by group, each group in the order of the choice lists. */
 export const metricGroups: readonly { group: MetricGroup; metrics: readonly ChartYMetric[] }[] = (

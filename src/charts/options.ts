@@ -52,7 +52,7 @@ export function layoutModeLabels(t: Translate): Record<ChartLayoutMode, string> 
   return recordOf(CHART_LAYOUT_MODES, (mode) => lookUp(t, LAYOUT_KEYS[mode]));
 }
 
-export function yAxisOptionGroups(t: Translate): SelectOptionGroup[] {
+function yAxisOptionGroups(t: Translate): SelectOptionGroup[] {
   const labels = yMetricLabels(t);
   return metricGroups.map(({ group, metrics }) => ({
     group: lookUp(t, `yGroup${group}`),

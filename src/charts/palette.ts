@@ -1,4 +1,4 @@
-export const chartPalette = [
+const chartPalette = [
   '#3b82f6',
   '#10b981',
   '#f59e0b',

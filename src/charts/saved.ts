@@ -4,7 +4,7 @@ import { db } from '../db/schema';
 import type { ChartConfig } from '../db/types';
 
 /** What a chart is made of; without a session it belongs to none. */
-export type ChartFields = Omit<ChartConfig, 'id' | 'createdAt' | 'updatedAt' | 'sessionId'> & { sessionId?: number };
+type ChartFields = Omit<ChartConfig, 'id' | 'createdAt' | 'updatedAt' | 'sessionId'> & { sessionId?: number };
 
 /** Also what a session's charts are until they have been read: the very same list, so that a page can tell. */
 export const noCharts: ChartConfig[] = [];

@@ -9,7 +9,7 @@ import { formatMetricValue } from './formatMetric';
 import { calcMetricValue, isCalcMetric, isStepMetric, metricUnit, stepMetricValue, targetMetricValue } from './metrics';
 import { paletteColor } from './palette';
 
-export interface ChartPoint {
+interface ChartPoint {
   /** The x position, counted from 0 along the x labels. */
   index: number;
   label: string;
@@ -155,7 +155,7 @@ function cycleLabels(steps: readonly Step[]): string[] {
 const cycleLabel = (cycle: number) => `Z${cycle + 1}`;
 
 /** The one series of a metric that has no value per step, or none when there is nothing to show. */
-export function buildSummarySeries(
+function buildSummarySeries(
   config: ChartData,
   steps: readonly Step[],
   hasCurrentData: boolean,

@@ -51,7 +51,7 @@ export function LayoutTools({ layout }: { layout: Layout }) {
   );
 }
 
-export interface PlacedWidget {
+interface PlacedWidget {
   id: string;
   className: string;
   content: ReactNode;

@@ -14,7 +14,7 @@ import {
  * The arrangement of the dashboard. The store is the only copy that counts: every change reads it, changes it and
  * writes it back, so that two windows never undo each other's work.
  */
-export interface DashboardLayout {
+interface DashboardLayout {
   order: string[];
   hidden: ReadonlySet<string>;
   widgetConfigs: Record<string, WidgetConfig>;

@@ -7,10 +7,10 @@ export const methodCategories = [
   { value: 'tpm', labelKey: 'methods.tpm' },
   { value: 'quality', labelKey: 'methods.quality' },
 ] as const;
-export type MethodCategory = Exclude<(typeof methodCategories)[number]['value'], 'all'>;
+type MethodCategory = Exclude<(typeof methodCategories)[number]['value'], 'all'>;
 
 export const methodFields = ['goal', 'steps', 'usage', 'tip'] as const;
-export type MethodField = (typeof methodFields)[number];
+type MethodField = (typeof methodFields)[number];
 
 export interface Method {
   id: string;

@@ -33,7 +33,7 @@ export function StepBarList({ steps }: { steps: readonly { name: string; avgMs: 
 }
 
 /** The points of a line through the values, longer times higher, in a drawing of 120 by 32. */
-export function sparklinePoints(values: readonly number[]): [number, number][] {
+function sparklinePoints(values: readonly number[]): [number, number][] {
   const min = Math.min(...values);
   const range = Math.max(...values) - min || 1;
   return values.map((value, i) => [2 + (i / (values.length - 1)) * 116, 30 - ((value - min) / range) * 28]);
@@ -56,7 +56,7 @@ export function Sparkline({ values, color }: { values: readonly number[]; color:
 
 const CIRCUMFERENCE = 2 * Math.PI * 28;
 
-export function ringColor(pct: number): string {
+function ringColor(pct: number): string {
   return pct > 80 ? '#22c55e' : pct > 60 ? '#f59e0b' : '#ef4444';
 }
 

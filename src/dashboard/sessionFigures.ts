@@ -18,7 +18,7 @@ export function cycleStats(cycles: readonly CycleTotal[]): StepStats {
   return statsOf(cycles.flatMap(({ totalMs, comparable }) => (comparable ? [totalMs] : [])));
 }
 
-export interface CycleFigures {
+interface CycleFigures {
   cycleCount: number;
   /** Totals of the complete cycles, in their order. */
   completeCycleTotals: number[];

@@ -18,7 +18,7 @@ export interface Cell {
   title?: string;
 }
 
-export interface TableRow {
+interface TableRow {
   cells: Record<string, Cell>;
   tone?: Tone;
 }
@@ -98,7 +98,7 @@ function table<R>({ rows, rowTone, isKnown = () => true, columns, footer, empty 
 
 const known = (value: number, format = formatNumber) => (Number.isFinite(value) ? format(value, 1) : '—');
 
-export function truncateText(text: string, limit = 60): string {
+function truncateText(text: string, limit = 60): string {
   return text.length > limit ? `${text.slice(0, limit)}…` : text;
 }
 

@@ -7,7 +7,7 @@ interface Cycles {
   totalCycles: number;
 }
 
-export interface StopwatchContextValue extends Cycles {
+interface StopwatchContextValue extends Cycles {
   setCurrentCycle: (cycle: number) => void;
   setTotalCycles: (count: number) => void;
 }

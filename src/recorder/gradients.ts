@@ -1,5 +1,5 @@
 /** The two colours of each cycle, from and to; cycle i wears entry i modulo their number. */
-export const CYCLE_GRADIENTS: readonly (readonly [string, string])[] = [
+const CYCLE_GRADIENTS: readonly (readonly [string, string])[] = [
   ['var(--color-cyan-500)', 'var(--color-blue-600)'],
   ['var(--color-violet-500)', 'var(--color-purple-600)'],
   ['var(--color-amber-500)', 'var(--color-orange-600)'],
@@ -20,7 +20,7 @@ const DARK_WORDS: ReadonlySet<number> = new Set([2, 3, 6, 8, 9]);
 /** Brings white words to a contrast of 4.5 where a gradient begins too bright for them. */
 const VEIL = 'linear-gradient(to bottom right, rgb(0 0 0 / 0.4), rgb(0 0 0 / 0.05))';
 
-export interface SurfaceLook {
+interface SurfaceLook {
   background: string;
   color: string;
 }

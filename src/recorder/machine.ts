@@ -48,7 +48,7 @@ export type RecorderEffect =
   | { type: 'complete'; cycles: readonly RecordedCycle[] };
 
 /** The state after an event and what has to happen outside, in this order. An event that doesn't apply changes nothing. */
-export type Transition = [state: RecorderState, effects: RecorderEffect[]];
+type Transition = [state: RecorderState, effects: RecorderEffect[]];
 
 const haptic = (kind: HapticKind): RecorderEffect => ({ type: 'haptic', kind });
 

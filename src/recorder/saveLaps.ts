@@ -6,7 +6,7 @@ import type { Measurement } from '../db/types';
 import { localDateKey } from '../lib/dates';
 import type { RecordedCycle } from './types';
 
-export interface NamedLaps {
+interface NamedLaps {
   name: string;
   measurements: Measurement[];
 }

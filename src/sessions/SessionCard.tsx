@@ -10,7 +10,7 @@ import { useCommitOnLeaving } from '../ui/useCommitOnLeaving';
 import { useFailureToast } from '../ui/useFailureToast';
 
 /** Tells the session's page that the list lies one step back. */
-export const FROM_LIST = { isFromList: true };
+const FROM_LIST = { isFromList: true };
 
 interface SessionCardProps {
   session: Session;

@@ -19,7 +19,7 @@ import { useBusyAction } from '../ui/useBusyAction';
 import { usePrinting } from '../ui/usePrinting';
 import { RecordingView } from './RecordingView';
 import { SessionForm } from './SessionForm';
-import { useStoredSteps } from './storedSteps';
+import { useStoredSteps } from './useStoredSteps';
 import { recoverLaps } from './writer';
 
 /** The working page of one session. */

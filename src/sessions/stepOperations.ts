@@ -50,7 +50,7 @@ async function renumber(steps: readonly Step[]): Promise<void> {
 }
 
 /** Sessions that came from elsewhere may be numbered from 1 or in tens: a new step still comes last. */
-export function nextStepNr(steps: readonly Step[]): number {
+function nextStepNr(steps: readonly Step[]): number {
   return Math.max(steps.length, steps.at(-1)?.nr ?? 0);
 }
 

@@ -37,7 +37,7 @@ function localStep(nr: number, name: string, cycles: number): LocalStep {
   return { id: nextLocalStepId++, nr, name, measurements: emptyMeasurements(cycles) };
 }
 
-export function createLocalSteps(count: number, cycles: number, word = 'Schritt'): LocalStep[] {
+function createLocalSteps(count: number, cycles: number, word = 'Schritt'): LocalStep[] {
   return Array.from({ length: count }, (_, nr) => localStep(nr, `${word} ${nr + 1}`, cycles));
 }
 

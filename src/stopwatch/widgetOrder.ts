@@ -1,7 +1,7 @@
 import { moveItem } from '../lib/list';
 import { readJson, STORAGE_KEYS, writeJson } from '../lib/storage';
 
-export const TIMES_WIDGETS = ['steps', 'results', 'analyse'] as const;
+const TIMES_WIDGETS = ['steps', 'results', 'analyse'] as const;
 export type TimesWidgetId = (typeof TIMES_WIDGETS)[number];
 
 /** The stored order, or the usual one where what is stored isn't one. */

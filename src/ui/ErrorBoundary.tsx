@@ -65,7 +65,7 @@ interface ErrorFallbackProps {
   onToggleDetails: () => void;
 }
 
-export function ErrorFallback({ error, showDetails, onReset, onToggleDetails }: ErrorFallbackProps) {
+function ErrorFallback({ error, showDetails, onReset, onToggleDetails }: ErrorFallbackProps) {
   const { t } = useTranslation(['common', 'recording']);
   const isOutdated = error instanceof NotLoadedError && error.isOutdated;
   const reload = () => {

@@ -1,5 +1,5 @@
 /** Something that lies over the page: a dialog, a panel, an open list. */
-export interface Layer {
+interface Layer {
   onEscape: () => void;
   onBack: () => void;
 }

@@ -21,9 +21,9 @@ const LIFETIME_MS = 3500;
 /** Long enough to read what happened, and to decide. */
 const LIFETIME_WITH_ACTION_MS = 10_000;
 
-export type ToastType = 'success' | 'error' | 'info';
+type ToastType = 'success' | 'error' | 'info';
 
-export interface ToastMessage {
+interface ToastMessage {
   id: number;
   message: string;
   type: ToastType;

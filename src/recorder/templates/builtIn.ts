@@ -3,7 +3,7 @@ import type { StepTemplate } from '../../db/types';
 
 /** In the order in which the picker shows them. */
 export const STEP_TEMPLATE_CATEGORIES = ['produktion', 'verwaltung', 'it', 'allgemein'] as const;
-export type TemplateCategory = (typeof STEP_TEMPLATE_CATEGORIES)[number];
+type TemplateCategory = (typeof STEP_TEMPLATE_CATEGORIES)[number];
 
 export interface BuiltInStepTemplate extends StepTemplate {
   builtIn: true;
