@@ -1,10 +1,10 @@
 import { IconEyeOff } from '@tabler/icons-react';
 import { memo, type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ChartDialog } from '../charts/ChartDialog';
-import { noCharts, useChartConfigs } from '../charts/saved';
-import { readSessions, readSteps, useDbQuery, useSession } from '../db/live';
+import { useChartConfigs } from '../charts/saved';
+import { NOT_READ, useSession, useSessions, useSteps } from '../db/live';
 import { archivedCount } from '../db/slots';
-import type { ChartConfig, Session, Step } from '../db/types';
+import type { ChartConfig } from '../db/types';
 import { hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { useDomainTranslation } from '../i18n/domain';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
@@ -35,28 +35,24 @@ import { ValueAddSection } from './ValueAddSection';
 
 const CARDS_IN_WINDOW = 2;
 
-const noSessions: Session[] = [];
-const noSteps: Step[] = [];
-
 const Workflows = memo(WorkflowPanel);
 const Methods = memo(MethodCatalogSection);
 
 export function AnalysisPage() {
   const { t } = useDomainTranslation('session');
-  const storedSessions = useDbQuery(readSessions);
-  const sessions = storedSessions ?? noSessions;
+  const sessions = useSessions();
   const [sessionId, setSessionId] = useState(() => Number(readText(STORAGE_KEYS.analysisSessionId)) || undefined);
   // Without a choice the newest session, which stays when a newer one comes.
   if (!sessionId && sessions[0]) setSessionId(sessions[0].id);
   const session = useSession(sessionId);
-  const storedSteps = useDbQuery(async () => (sessionId ? readSteps(sessionId) : undefined), [sessionId]);
-  const steps = useMemo(() => shownSteps(storedSteps ?? noSteps, t), [storedSteps, t]);
+  const storedSteps = useSteps(sessionId);
+  const steps = useMemo(() => shownSteps(storedSteps, t), [storedSteps, t]);
   const charts = useChartConfigs(sessionId);
   const [recording, setRecording] = useState<number | null>(null);
   const [customising, setCustomising] = useState(false);
   const [dialog, setDialog] = useState<{ existing?: ChartConfig } | null>(null);
 
-  const chartIds = useMemo(() => (charts === noCharts ? undefined : charts.map(({ id }) => id)), [charts]);
+  const chartIds = useMemo(() => (charts === NOT_READ ? undefined : charts.map(({ id }) => id)), [charts]);
   const { layout, toggleCollapsed, toggleHidden, toggleWidth, move } = useSectionLayout(chartIds);
   const { taken, under, dragging } = useReorder(move);
   const calcState = useLinkedCalcState(sessionId);
@@ -121,7 +117,8 @@ export function AnalysisPage() {
   };
 
   const [begun, setBegun] = useState(false);
-  if (!begun && storedSessions && (storedSteps || sessions.length === 0)) setBegun(true);
+  const areStepsRead = storedSteps !== NOT_READ;
+  if (!begun && sessions !== NOT_READ && (areStepsRead || sessions.length === 0)) setBegun(true);
   const shown = visibleSections(layout, {
     chosen: sessionId !== undefined,
     hasData: begun ? sessions.length > 0 && hasData : undefined,
@@ -132,7 +129,7 @@ export function AnalysisPage() {
     <div className="flex flex-col gap-4">
       <h1>{t('common:nav.analysis')}</h1>
       {sessions.length > 0 && <SessionSelect sessions={sessions} chosenId={sessionId} onChoose={chooseSession} />}
-      {sessions.length > 0 && storedSteps && !hasData && <p className="text-soft">{t('analysis.noMeasurements')}</p>}
+      {sessions.length > 0 && areStepsRead && !hasData && <p className="text-soft">{t('analysis.noMeasurements')}</p>}
 
       <div className="flex flex-wrap items-start gap-2">
         {archived > 0 && (

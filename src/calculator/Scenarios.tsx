@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { useDbQuery } from '../db/live';
+import { NOT_READ, useDbQuery } from '../db/live';
 import { restoreRecord } from '../db/restoreRecord';
 import type { CalcSnapshot, CalcState } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
@@ -9,7 +9,6 @@ import { Spinner } from '../ui/Spinner';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { deleteSnapshot, listSnapshots, loadSnapshot, sanitizeScenarioName, saveSnapshot } from './scenarios';
 
-const NO_SNAPSHOTS: CalcSnapshot[] = [];
 const DOUBLE_PRESS_MS = 1000;
 
 interface ScenariosProps {
@@ -25,7 +24,7 @@ interface ScenariosProps {
 export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: ScenariosProps) {
   const { t } = useDomainTranslation('calculator');
   const [name, setName] = useState('');
-  const snapshots = useDbQuery(listSnapshots, [], NO_SNAPSHOTS);
+  const snapshots = useDbQuery<CalcSnapshot[]>(listSnapshots, [], NOT_READ);
 
   const savedAt = useRef(-Infinity);
   const { offer, offers } = useRestoreOffers();

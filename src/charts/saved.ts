@@ -1,13 +1,10 @@
 import { logAudit } from '../db/audit';
-import { useDbQuery } from '../db/live';
+import { NOT_READ, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import type { ChartConfig } from '../db/types';
 
 /** What a chart is made of; without a session it belongs to none. */
 type ChartFields = Omit<ChartConfig, 'id' | 'createdAt' | 'updatedAt' | 'sessionId'> & { sessionId?: number };
-
-/** Also what a session's charts are until they have been read: the very same list, so that a page can tell. */
-export const noCharts: ChartConfig[] = [];
 
 /** The saved charts of a session in the order in which they are shown. */
 export async function readChartConfigs(sessionId: number): Promise<ChartConfig[]> {
@@ -16,7 +13,7 @@ export async function readChartConfigs(sessionId: number): Promise<ChartConfig[]
 }
 
 export function useChartConfigs(sessionId: number | undefined): ChartConfig[] {
-  return useDbQuery(async () => (sessionId ? readChartConfigs(sessionId) : noCharts), [sessionId], noCharts);
+  return useDbQuery(async () => (sessionId ? readChartConfigs(sessionId) : NOT_READ), [sessionId], NOT_READ);
 }
 
 /** Fails where the session has been deleted meanwhile: the chart would never be seen. */

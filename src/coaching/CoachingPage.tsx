@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useSearchParams } from 'react-router';
-import { noReflections, useReflections, useSession, useSessionReflections } from '../db/live';
+import { NOT_READ, useReflections, useSession, useSessionReflections } from '../db/live';
 import type { Reflection } from '../db/types';
 import { formatDay } from '../i18n/format';
 import { localDateKey } from '../lib/dates';
@@ -248,7 +248,7 @@ function usePageReflections(sessionId: number): Reflection[] | undefined {
   const all = useReflections();
   const ofSession = useSessionReflections(sessionId);
   const shown = sessionId ? ofSession : all;
-  return shown === noReflections ? undefined : shown;
+  return shown === NOT_READ ? undefined : shown;
 }
 
 /**

@@ -24,11 +24,8 @@ export function usePageQuery<T>(query: () => Promise<T>): T {
   return useSuspendingLiveQuery(query, [query]);
 }
 
-const noSessions: Session[] = [];
-const noSteps: Step[] = [];
-/** Also what the lists of coachings hold until they have been read: the very same list, so that a screen can tell. */
-export const noReflections: Reflection[] = [];
-const noTags: MudaTag[] = [];
+/** What lists hold until they have been read: the very same list, so that a screen can tell it from an empty one. */
+export const NOT_READ: never[] = [];
 
 /** All sessions, newest first. */
 export async function readSessions(): Promise<Session[]> {
@@ -37,7 +34,7 @@ export async function readSessions(): Promise<Session[]> {
 }
 
 export function useSessions(): Session[] {
-  return useDbQuery(readSessions, [], noSessions);
+  return useDbQuery(readSessions, [], NOT_READ);
 }
 
 export function useSession(id: number | undefined): Session | undefined {
@@ -68,7 +65,7 @@ export function shownStep(step: Step): Step {
 }
 
 export function useSteps(sessionId: number | undefined): Step[] {
-  return useDbQuery(async () => (sessionId ? readSteps(sessionId) : noSteps), [sessionId], noSteps);
+  return useDbQuery(async () => (sessionId ? readSteps(sessionId) : NOT_READ), [sessionId], NOT_READ);
 }
 
 /** All coachings, newest first. */
@@ -77,7 +74,7 @@ export async function readReflections(): Promise<Reflection[]> {
 }
 
 export function useReflections(): Reflection[] {
-  return useDbQuery(readReflections, [], noReflections);
+  return useDbQuery(readReflections, [], NOT_READ);
 }
 
 /** The coachings of a session, newest first. */
@@ -87,7 +84,7 @@ export async function readSessionReflections(sessionId: number): Promise<Reflect
 }
 
 export function useSessionReflections(sessionId: number | undefined): Reflection[] {
-  return useDbQuery(async () => (sessionId ? readSessionReflections(sessionId) : noReflections), [sessionId], noReflections);
+  return useDbQuery(async () => (sessionId ? readSessionReflections(sessionId) : NOT_READ), [sessionId], NOT_READ);
 }
 
 async function readMudaTags(sessionId: number): Promise<MudaTag[]> {
@@ -96,5 +93,5 @@ async function readMudaTags(sessionId: number): Promise<MudaTag[]> {
 }
 
 export function useMudaTags(sessionId: number | undefined): MudaTag[] {
-  return useDbQuery(async () => (sessionId ? readMudaTags(sessionId) : noTags), [sessionId], noTags);
+  return useDbQuery(async () => (sessionId ? readMudaTags(sessionId) : NOT_READ), [sessionId], NOT_READ);
 }

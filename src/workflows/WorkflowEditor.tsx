@@ -1,7 +1,7 @@
 import { IconArrowLeft, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { useSessions } from '../db/live';
+import { NOT_READ, useSessions } from '../db/live';
 import type { FlowBlock } from '../db/types';
 import { labelled } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
@@ -10,7 +10,7 @@ import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { FlowBlockForm } from './FlowBlockForm';
 import { nextSortOrder } from './insertPlan';
-import { NOT_READ, useFlowBlocks, useFlowEdges, useWorkflow } from './live';
+import { useFlowBlocks, useFlowEdges, useWorkflow } from './live';
 import {
   createFlowBlock,
   deleteFlowBlock,

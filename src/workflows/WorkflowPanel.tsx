@@ -1,9 +1,10 @@
 import { IconBox, IconPlus, IconTemplate } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { NOT_READ } from '../db/live';
 import { counted } from '../i18n/countedSteps';
 import { useBusyAction } from '../ui/useBusyAction';
-import { NOT_READ, useWorkflows } from './live';
+import { useWorkflows } from './live';
 import { createWorkflow, createWorkflowFromTemplate } from './records';
 import { templateTexts, WORKFLOW_TEMPLATES, type WorkflowTemplate } from './templates';
 import { WorkflowCard } from './WorkflowCard';

@@ -1,12 +1,9 @@
-import { readSteps, useDbQuery } from '../db/live';
+import { NOT_READ, readSteps, useDbQuery } from '../db/live';
 import { db } from '../db/schema';
 import type { FlowBlock, FlowEdge, Workflow } from '../db/types';
 import { sumStepAverages } from '../figures/steps';
 import { bySortOrder } from './insertPlan';
 import { type WorkflowSummary, workflowSummary } from './summary';
-
-/** What the lists hold until they have been read: the very same list, so that a screen can tell it from an empty one. */
-export const NOT_READ: never[] = [];
 
 export function useWorkflows(): Workflow[] {
   return useDbQuery(() => db.workflows.orderBy('createdAt').reverse().toArray(), [], NOT_READ);

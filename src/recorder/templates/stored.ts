@@ -1,18 +1,16 @@
 import type { TFunction } from 'i18next';
 import { useMemo } from 'react';
 import { logAudit } from '../../db/audit';
-import { useDbQuery } from '../../db/live';
+import { NOT_READ, useDbQuery } from '../../db/live';
 import { db } from '../../db/schema';
 import { sanitizeStepName } from '../../db/steps';
 import type { StepTemplate } from '../../db/types';
 import { sanitizeText } from '../../lib/text';
 import { type BuiltInStepTemplate, builtInStepTemplates } from './builtIn';
 
-const noTemplates: StepTemplate[] = [];
-
 /** The built-in templates, then those that users saved, newest first. */
 export function useStepTemplates(translate: TFunction): (BuiltInStepTemplate | StepTemplate)[] {
-  const stored = useDbQuery(() => db.stepTemplates.orderBy('createdAt').reverse().toArray(), [], noTemplates);
+  const stored = useDbQuery(() => db.stepTemplates.orderBy('createdAt').reverse().toArray(), [], NOT_READ);
   return useMemo(() => [...builtInStepTemplates(translate), ...stored], [translate, stored]);
 }
 
