@@ -15,7 +15,7 @@ const SHOWN_AGAIN = 100;
 
 /** A vector drawing made for the width of its place. Nothing in it is scaled, so its letters have one size on every screen. */
 export function Drawing({ label, draw }: DrawingProps) {
-  const { element, width: place, isPaper } = useWidth<HTMLDivElement>();
+  const { element, width: place, isPaper } = useWidth();
   const { width = place, height, content } = draw(place);
   // Sums of fractions miss the place by a hair.
   const isWide = width > place + 0.5;

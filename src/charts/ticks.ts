@@ -21,12 +21,12 @@ export function niceTicks(max: number, count = 5): number[] {
 }
 
 /** The scale of these values: from 0, or from below it when one is negative. The two halves may have different steps. */
-export function valueScale(values: readonly number[], count?: number): Scale {
+export function valueScale(values: readonly number[]): Scale {
   const lowest = values.reduce((a, b) => Math.min(a, b), 0);
   const highest = values.reduce((a, b) => Math.max(a, b), 0);
-  const below = niceTicks(-lowest, count).slice(1).reverse();
+  const below = niceTicks(-lowest).slice(1).reverse();
   // On a very small scale neighbours round to the same value.
-  const ticks = [...new Set([...below.map((tick) => -tick), ...niceTicks(highest, count)])];
+  const ticks = [...new Set([...below.map((tick) => -tick), ...niceTicks(highest)])];
   const bottom = Math.min(ticks[0] ?? 0, lowest);
   return { ticks, bottom, range: Math.max(ticks.at(-1) ?? 0, highest) - bottom || 1 };
 }

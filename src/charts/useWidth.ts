@@ -8,8 +8,8 @@ const USUAL_WIDTH = 600;
 const onPaper = (width: number) => Math.max(width * 0.8, 380);
 
 /** The width of an element in pixels; about that on paper while the page is printed. */
-export function useWidth<T extends Element>() {
-  const element = useRef<T>(null);
+export function useWidth() {
+  const element = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(USUAL_WIDTH);
   const [isPaper, setIsPaper] = useState(false);
   useLayoutEffect(() => {

@@ -55,8 +55,8 @@ function shutOutside(element: HTMLElement): () => void {
  * Keeps the keyboard focus inside the element that gets the reference, from its mounting to its unmounting, and then
  * gives it back. The element must be there when the calling component mounts.
  */
-export function useFocusTrap<T extends HTMLElement = HTMLDivElement>() {
-  const container = useRef<T>(null);
+export function useFocusTrap() {
+  const container = useRef<HTMLDivElement>(null);
   useEffect(() => (container.current ? trapFocus(container.current) : undefined), []);
   return container;
 }
