@@ -81,7 +81,7 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
       role="dialog"
       aria-label={t('notes.label')}
       tabIndex={-1}
-      className="fixed bottom-[calc(var(--tabs)+1rem)] left-[calc(var(--rail)+1rem)] z-40 card flex max-h-[70dvh] w-80 max-w-[calc(100%-2rem)] flex-col gap-3 overflow-y-auto p-3 shadow-lg outline-none print:hidden"
+      className="fixed bottom-[calc(var(--tabs)+1rem)] left-[calc(var(--rail)+1rem)] z-40 card flex max-h-[70dvh] flat:max-h-[calc(100dvh-2rem)] w-80 max-w-[calc(100%-2rem)] flex-col gap-3 overflow-y-auto p-3 shadow-lg outline-none print:hidden"
     >
       <div className="sticky -top-3 z-1 -mt-3 flex items-start justify-between gap-2 bg-card pt-3">
         <div className="min-w-0">

@@ -99,7 +99,11 @@ function DemoBanner({ onReset }: { onReset: () => void }) {
     <p className="rounded-card border border-dashed border-warn bg-card px-4 py-3 text-sm">
       {t('calc.demoPreview')}{' '}
       <span className="whitespace-nowrap">
-        <button type="button" className="inline-flex min-h-6 items-center text-primary underline" onClick={onReset}>
+        <button
+          type="button"
+          className="relative inline-flex min-h-6 items-center text-primary underline after:absolute after:-inset-2.5"
+          onClick={onReset}
+        >
           {t('calc.demoReset')}
         </button>
         {fullStop()}

@@ -48,7 +48,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
 
   return (
     <>
-      <div className="card flex flex-col items-center gap-8 px-4 py-10 flat:gap-4 flat:py-4">
+      <div className="card flex flex-col items-center gap-8 px-4 py-10 flat:gap-3 flat:py-2">
         <StopwatchReadout label={t('times.stopwatch')} startedAt={startedAt} stoppedMs={stoppedMs} />
         <div ref={buttons} className="grid w-full max-w-md scroll-my-4 grid-cols-2 gap-3">
           {startedAt === undefined ? (
