@@ -88,7 +88,8 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
   const text = draft?.over === stored ? draft.text : stored;
 
   const commit = async () => {
-    const value = text === stored ? undefined : read(text);
+    // Also one that is stored already: the value before it may be on its way.
+    const value = draft?.over === stored ? read(text) : undefined;
     const isRefused = value !== undefined && (await onEntry(value)) === false;
     // What was typed since then is still to be handed on.
     if (!isRefused) setDraft((typed) => (typed === draft ? null : typed));
