@@ -32,6 +32,6 @@ test('labels are as wide as they need, long answers wrap, and a title runs on ov
   );
   expect(styles).toContain('wrapText="1"');
   expect(sheet).toMatch(/<col min="1" max="1" width="15\..*<col min="2" max="2" width="40\./);
-  expect(sheet).toMatch(/<c r="A1" t="s">.*<c r="A2" s="1".*<row r="3" ht="2\d\d".*<c r="B3" s="1"/);
+  expect(sheet).toMatch(/<c r="A1" t="s">.*<c r="A2" t="s".*<row r="3" ht="2\d\d".*<c r="B3" s="1"/);
   expect(sheet).not.toContain('r="B1"');
 });

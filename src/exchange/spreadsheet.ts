@@ -18,17 +18,21 @@ export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
   for (const { name, rows, widths } of sheets) {
     const columns = Math.max(...rows.map((row) => row.length));
     const wide = widths.map((width, column) => Math.max(width, widthFor(rows, column)));
+    const lines = rows.map((row) => linesIn(row, wide));
     const sheet: WorkSheet = {
-      '!data': rows.map((row) =>
-        isHeading(row) ? row.slice(0, 1).map(toCellObject) : row.map((cell) => ({ ...toCellObject(cell), z: WRAPPED })),
-      ),
+      '!data': rows.map((row, i) => {
+        const format = lines[i] === 1 ? undefined : WRAPPED;
+        return (isHeading(row) ? row.slice(0, 1) : row).map((cell) => toCellObject(cell, format));
+      }),
       '!ref': utils.encode_range({ s: { r: 0, c: 0 }, e: { r: rows.length - 1, c: columns - 1 } }),
       '!cols': wide.map((wch) => ({ wch })),
-      '!rows': rows.map((row) => ({ hpt: heightFor(row, wide) })),
+      // Not every program finds the height of wrapped texts by itself.
+      '!rows': lines.map((count) => ({ hpt: LINE_HEIGHT * count })),
     };
     utils.book_append_sheet(workbook, sheet, toSheetName(name));
   }
-  return withWrappedCells(write(workbook, { bookType: 'xlsx', type: 'array', bookSST: true }));
+  // An "array" would go through a text with a letter for each byte, which takes seconds before it is compressed.
+  return withWrappedCells(write(workbook, { bookType: 'xlsx', type: 'buffer', bookSST: true }));
 }
 
 /** It may stand over the columns beside it. */
@@ -51,10 +55,10 @@ function widthFor(rows: readonly Cell[][], column: number): number {
   return Math.min(Math.max(Math.min(longest + 1, MAX_LABEL), Math.ceil(longest / (MAX_LINES - 5))), MAX_WIDTH);
 }
 
-/** Not every program finds the height of wrapped texts by itself. */
-function heightFor(row: readonly Cell[], widths: readonly number[]): number {
-  const lines = isHeading(row) ? [] : row.map((cell, column) => lineCount(String(cell), widths[column] ?? 0));
-  return LINE_HEIGHT * Math.min(Math.max(1, ...lines), MAX_LINES);
+function linesIn(row: readonly Cell[], widths: readonly number[]): number {
+  if (isHeading(row)) return 1;
+  const lines = row.map((cell, column) => (typeof cell === 'string' ? lineCount(cell, widths[column] ?? 0) : 1));
+  return Math.min(Math.max(1, ...lines), MAX_LINES);
 }
 
 function lineCount(text: string, width: number): number {
@@ -72,8 +76,8 @@ function lineCount(text: string, width: number): number {
   return lines;
 }
 
-function withWrappedCells(file: ArrayBuffer): ArrayBuffer {
-  const archive = CFB.read(new Uint8Array(file), { type: 'array' });
+function withWrappedCells(file: Uint8Array): ArrayBuffer {
+  const archive = CFB.read(file, { type: 'array' });
   const styles = CFB.find(archive, '/xl/styles.xml');
   if (!styles) throw new Error('The workbook has no styles');
   const text = new TextDecoder().decode(Uint8Array.from(styles.content));
@@ -89,10 +93,10 @@ function withWrappedCells(file: ArrayBuffer): ArrayBuffer {
 const SIGN_CODE = /_(?=x[\da-f]{4}_)/gi;
 
 /** A text stays a text, also where it reads like a formula or a number. */
-function toCellObject(value: Cell): CellObject {
+function toCellObject(value: Cell, z?: string): CellObject {
   return typeof value === 'number' && Number.isFinite(value)
-    ? { t: 'n', v: value }
-    : { t: 's', v: typeof value === 'number' ? '' : value.slice(0, MAX_CELL_TEXT).replace(SIGN_CODE, '_x005F_') };
+    ? { t: 'n', v: value, z }
+    : { t: 's', v: typeof value === 'number' ? '' : value.slice(0, MAX_CELL_TEXT).replace(SIGN_CODE, '_x005F_'), z };
 }
 
 /** The first sheet and the named ones; empty when there is no first sheet. */
