@@ -158,7 +158,7 @@ function CoachingPrompt({ data, t }: { data: DashboardData & { session: Session 
           <IconArrowRight size={20} aria-hidden className="flex-none text-primary" />
         </Link>
       ) : (
-        <div className={`${BOX} min-w-0 sm:flex-1`}>
+        <div className={`${BOX} min-w-0 sm:flex-1 print:hidden`}>
           <IconMessageCircle size={22} aria-hidden className="flex-none text-soft" />
           <p>
             <strong className="block text-sm">{t('dashboard.startCoaching')}</strong>
