@@ -128,6 +128,16 @@ test('a held key presses nothing that got the focus meanwhile, and a finger hand
   expect(document.activeElement).toBe(document.body);
 });
 
+test('a field that was tapped and left stays left, so that a phone opens no keyboard', async () => {
+  const [field] = screen.getAllByRole('textbox');
+  fireEvent.pointerDown(field as Element);
+  act(() => field?.focus());
+  fireEvent.keyDown(field as Element, { key: 'Enter' });
+  field?.blur();
+  await act(async () => fireEvent.click(button('name'), { detail: 1 }));
+  expect(document.activeElement).toBe(document.body);
+});
+
 test('Tab leads out of a message, also where the button behind it has gone', async () => {
   await pressKey('clear');
   expect(focused()).toBe('actions.restore');

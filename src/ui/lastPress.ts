@@ -62,7 +62,9 @@ export function followPresses(): () => void {
   const losses = new MutationObserver(() => {
     if (!held || !isLost()) return;
     const { control } = held;
-    if (!control.isConnected) passOn();
+    // A field that was tapped and then left: a phone has put its keyboard away.
+    if (press.point && control.matches('input, textarea') && control.isConnected) release();
+    else if (!control.isConnected) passOn();
     else if (control.matches(':disabled')) held.busy ??= setTimeout(passOn, BUSY_MS);
     else if (control instanceof HTMLElement) control.focus();
   });

@@ -5,11 +5,15 @@ type Area = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>;
 
 const THUMB_PX = 24;
 
-/** What was just pressed, and may be pressed again, the field that is typed into and the surface that takes laps. */
-function areasToKeepFree(): Area[] {
+/** What was just pressed, and may be pressed again, the field or button that has the focus and the surface that takes laps. */
+function areasToKeepFree(messages: Element): Area[] {
   const { control, point } = lastPress();
-  const field = document.activeElement?.closest('input, textarea') ?? null;
-  const elements = [control?.isConnected ? control : null, field, document.querySelector('[data-times-taps]')];
+  const focused = document.activeElement?.closest('input, textarea, button, a') ?? null;
+  const elements = [
+    control?.isConnected ? control : null,
+    messages.contains(focused) ? null : focused,
+    document.querySelector('[data-times-taps]'),
+  ];
   const areas: Area[] = elements.filter((element) => element !== null).map((element) => element.getBoundingClientRect());
   // Where the pressed row has gone, the next one has moved up under the thumb.
   if (point) {
@@ -21,11 +25,23 @@ function areasToKeepFree(): Area[] {
 
 const overlap = (a: Area, b: Area) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
 
-/** Moves the messages to the upper edge of the window where they would be in the way on the lower one. */
-export function chooseFreeEdge(messages: HTMLElement): void {
+/**
+ * Keeps the messages on the lower edge of the window, or on the upper one where they would be in the way: now, and whenever
+ * the keyboard reaches something that they cover, until the returned function is called.
+ */
+export function keepOutOfTheWay(messages: HTMLElement): () => void {
+  const makeWay = () => {
+    const place = messages.getBoundingClientRect();
+    if (!areasToKeepFree(messages).some((area) => overlap(area, place))) return;
+    messages.dataset.edge = messages.dataset.edge === 'top' ? 'bottom' : 'top';
+  };
+  const follow = ({ target }: FocusEvent) => {
+    if (target instanceof Element && target.matches(':focus-visible') && !messages.contains(target)) makeWay();
+  };
   messages.dataset.edge = 'bottom';
-  const place = messages.getBoundingClientRect();
-  if (areasToKeepFree().some((area) => overlap(area, place))) messages.dataset.edge = 'top';
+  makeWay();
+  document.addEventListener('focusin', follow);
+  return () => document.removeEventListener('focusin', follow);
 }
 
 /**

@@ -14,7 +14,7 @@ import {
 import { createPortal } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { followPresses } from './lastPress';
-import { chooseFreeEdge, detourFocus } from './messagePlace';
+import { detourFocus, keepOutOfTheWay } from './messagePlace';
 import { onFirstTap } from './onFirstTap';
 
 const LIFETIME_MS = 3500;
@@ -111,9 +111,7 @@ export function Toast({ message, type = 'info', action, onClose }: ToastProps) {
     const timer = setTimeout(() => latestOnClose.current(), hasAction ? LIFETIME_WITH_ACTION_MS : LIFETIME_MS);
     return () => clearTimeout(timer);
   }, [hasAction]);
-  useLayoutEffect(() => {
-    if (region) chooseFreeEdge(region);
-  }, [region]);
+  useLayoutEffect(() => (region ? keepOutOfTheWay(region) : undefined), [region]);
   useLayoutEffect(() => (hasAction && element.current ? detourFocus(element.current) : undefined), [hasAction]);
 
   if (!region) return null;
