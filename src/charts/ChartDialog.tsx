@@ -2,6 +2,7 @@ import { IconAlertTriangle } from '@tabler/icons-react';
 import { type ReactNode, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ChartConfig, ChartType, ChartXAxis, ChartYMetric } from '../db/types';
+import { labelled } from '../i18n/format';
 import { Dialog } from '../ui/Dialog';
 import { DropdownSelect } from '../ui/DropdownSelect';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -129,7 +130,13 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
             <legend className="label">{text('layoutLabel')}</legend>
             <div className="fit-columns gap-2">
               {layouts.map((mode) => (
-                <Choice key={mode} chosen={mode === form.layoutMode} onChoose={() => change({ layoutMode: mode })}>
+                <Choice
+                  key={mode}
+                  // One of the types has the same name.
+                  name={labelled(layoutLabels[mode], text('layoutLabel'))}
+                  chosen={mode === form.layoutMode}
+                  onChoose={() => change({ layoutMode: mode })}
+                >
                   {layoutLabels[mode]}
                 </Choice>
               ))}
@@ -154,10 +161,18 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
   );
 }
 
+interface ChoiceProps {
+  /** What assistive technology reads in place of the text. */
+  name?: string;
+  chosen: boolean;
+  onChoose: () => void;
+  children: ReactNode;
+}
+
 /** One of several buttons of which one is chosen. */
-function Choice({ chosen, onChoose, children }: { chosen: boolean; onChoose: () => void; children: ReactNode }) {
+function Choice({ name, chosen, onChoose, children }: ChoiceProps) {
   return (
-    <button type="button" aria-pressed={chosen} className="btn btn-outline px-1 text-xs" onClick={onChoose}>
+    <button type="button" aria-label={name} aria-pressed={chosen} className="btn btn-outline px-1 text-xs" onClick={onChoose}>
       {children}
     </button>
   );

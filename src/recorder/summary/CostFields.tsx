@@ -2,6 +2,7 @@ import { Fragment, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { DEFAULT_ANNUAL_SALARY, DEFAULT_WEEKLY_HOURS } from '../../figures/cost';
 import { fieldText } from '../../i18n/format';
+import { lastPress } from '../../ui/lastPress';
 import { unitRoom } from '../../ui/unitRoom';
 import { useCommitOnLeaving } from '../../ui/useCommitOnLeaving';
 import { AUTOMATIC, type EntryReader, readCyclesPerDay, readMultiplier, readSalary, readWeeklyHours } from './costEntries';
@@ -117,7 +118,10 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
           onChange={(event) => setDraft({ text: event.target.value, over: stored })}
           onBlur={commit}
           onKeyDown={(event) => {
-            if (event.key === 'Enter') event.currentTarget.blur();
+            if (event.key !== 'Enter') return;
+            // A phone puts its keyboard away with the focus; who has come by key goes on from here.
+            if (lastPress().point) event.currentTarget.blur();
+            else void commit();
           }}
         />
         {unit && (
