@@ -75,9 +75,7 @@ test.describe('on a phone', () => {
     await tap(page, 1);
     await page.getByRole('button', { name: 'Einfach' }).click();
     await page.getByRole('button', { name: 'Start', exact: true }).click();
-    const cycles = page.getByRole('button', { name: 'Zyklen', exact: true });
-    await expect(cycles.locator('.animate-pulse')).toBeVisible();
-    await cycles.click();
+    await page.getByRole('button', { name: 'Zyklen Aufnahme läuft' }).click();
     await expect(page.getByText('Schritt 2/6')).toBeVisible();
     await page.getByRole('button', { name: 'Einfach' }).click();
     await expect(page.getByRole('button', { name: 'Runde' })).toBeVisible();
