@@ -64,8 +64,8 @@ function DisruptionBox({ share, source }: { share: number; source: DisruptionSou
   const tone = disruptionColor(share);
   return (
     <div className="mb-4 rounded-control bg-raised p-3">
-      <p className="flex items-baseline justify-between gap-2 text-sm">
-        <span className="min-w-0 break-words hyphens-auto">
+      <p className="flex flex-wrap items-baseline gap-x-2 text-sm">
+        <span className="min-w-min flex-1 hyphens-auto">
           {t('kpiTable.stoerungsanteil')}
           {source !== 'none' && <span className="text-soft"> ({t(`kpiTable.${SOURCE_KEYS[source]}`)})</span>}
         </span>
