@@ -8,13 +8,10 @@ const THUMB_PX = 24;
 /** What was just pressed, and may be pressed again, the field or button that has the focus and the surface that takes laps. */
 function areasToKeepFree(messages: Element): Area[] {
   const { control, point } = lastPress();
-  const focused = document.activeElement?.closest('input, textarea, button, a') ?? null;
-  const elements = [
-    control?.isConnected ? control : null,
-    messages.contains(focused) ? null : focused,
-    document.querySelector('[data-times-taps]'),
-  ];
-  const areas: Area[] = elements.filter((element) => element !== null).map((element) => element.getBoundingClientRect());
+  const focused = document.activeElement?.closest('input, textarea, button, a');
+  const areas: Area[] = [control, focused, document.querySelector('[data-times-taps]')].flatMap((element) =>
+    element?.isConnected && !messages.contains(element) ? [element.getBoundingClientRect()] : [],
+  );
   // Where the pressed row has gone, the next one has moved up under the thumb.
   if (point) {
     const { x, y } = point;
