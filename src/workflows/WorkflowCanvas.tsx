@@ -5,11 +5,15 @@ import type { FlowBlock, FlowEdge, Session } from '../db/types';
 import { formatPercent, labelled } from '../i18n/format';
 import { Spoken } from '../ui/Spoken';
 import { useFailureToast } from '../ui/useFailureToast';
+import { usePrinting } from '../ui/usePrinting';
 import { CARD_WIDTH, canvasLayout, cardBorderPoint, connectionsOf, leastSurface, type Point } from './canvasGeometry';
 import { FlowBlockCard } from './FlowBlockCard';
 import { FlowEdgeArrow } from './FlowEdgeArrow';
 import { moveFlowBlock } from './records';
 import { useBlockDrag } from './useBlockDrag';
+
+/** What an upright sheet leaves for the surface, in pixels: enough for four cards side by side. */
+const SHEET_WIDTH = 800;
 
 interface WorkflowCanvasProps {
   blocks: FlowBlock[];
@@ -24,7 +28,9 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
   const { t } = useTranslation('session');
   const reportFailure = useFailureToast();
   const surface = useRef<HTMLDivElement>(null);
-  const { width, height, cardHeights } = useSizes(surface, blocks);
+  const { height, cardHeights, ...screen } = useSizes(surface, blocks);
+  const printing = usePrinting();
+  const width = printing ? SHEET_WIDTH : screen.width;
   const layout = useMemo(() => canvasLayout(blocks), [blocks]);
   /** Where a block is being dragged to. The others make room once its place is stored. */
   const [moved, setMoved] = useState<{ blocks: FlowBlock[]; place: Record<number, Point> }>();
@@ -94,10 +100,10 @@ export function WorkflowCanvas({ blocks, edges, sessions, onEditBlock, onDeleteB
       <div
         ref={surface}
         className="relative min-w-full select-none overflow-hidden"
-        style={{ width: least.width, height: least.height }}
+        style={{ width: printing ? SHEET_WIDTH : least.width, height: least.height }}
         {...surfaceHandlers}
       >
-        {/* On paper the surface is narrower, and the lines with it. */}
+        {/* A sheet that lies across is wider, and the lines with it. */}
         <svg
           viewBox={`0 0 ${width} ${height}`}
           preserveAspectRatio="none"
