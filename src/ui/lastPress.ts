@@ -22,6 +22,9 @@ export function focusPressed({ control, place }: Press): boolean {
 /** What is disabled for longer is not only busy. */
 const BUSY_MS = 300;
 
+/** From a barcode scanner's last sign to its Enter. No hand is as quick. */
+const SCANNED_MS = 50;
+
 /**
  * Keeps track of presses until the returned function is called. And whoever works by key or by ear keeps the focus: where
  * what had it goes, it comes to what opened that, or to what has taken its place. After a press of a finger or the mouse
@@ -33,6 +36,7 @@ export function followPresses(): () => void {
   let held: { control: Element; place: Place; busy?: ReturnType<typeof setTimeout> } | undefined;
   let isByKey = false;
   let keyWentDownOn: EventTarget | null = null;
+  let signAt = Number.NEGATIVE_INFINITY;
 
   const release = () => {
     clearTimeout(held?.busy);
@@ -81,14 +85,19 @@ export function followPresses(): () => void {
     release();
     notePress(event, { x: event.clientX, y: event.clientY });
   };
-  const followKey = ({ target, repeat }: KeyboardEvent) => {
+  const followKey = ({ target, key, repeat, timeStamp }: KeyboardEvent) => {
     isByKey = true;
+    if (/^\S$/.test(key)) signAt = timeStamp;
     if (!repeat) keyWentDownOn = target;
     if (target instanceof Element && target !== document.body && target !== held?.control) hold(target);
   };
-  /** A key that is held down, or that has just closed a field, must not press what got the focus meanwhile. */
+  /**
+   * A key that is held down, or that has just closed a field, must not press what got the focus meanwhile, and a scanner
+   * only ends what it types into a field.
+   */
   const holdKey = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && event.target !== keyWentDownOn) event.preventDefault();
+    const isScanned = event.timeStamp - signAt < SCANNED_MS && !(event.target as Element).matches('input, textarea');
+    if (event.key === 'Enter' && (event.target !== keyWentDownOn || isScanned)) event.preventDefault();
   };
   const followClick = (event: MouseEvent) => {
     // It comes from a key or from assistive technology.
