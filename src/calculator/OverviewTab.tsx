@@ -82,7 +82,7 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
   return (
     <section className={`card p-4 ${hasData ? 'border-good' : ''}`}>
       <div className="flex flex-wrap items-baseline justify-between gap-x-4">
-        <h2 className="flex items-center gap-2 text-xl font-bold">
+        <h2 className="flex items-center gap-2 text-xl font-bold wrap-anywhere hyphens-auto">
           <IconBolt size={20} aria-hidden className="text-warn" />
           {t('calc.savings.title') + useDemoMark(calc)}
         </h2>
