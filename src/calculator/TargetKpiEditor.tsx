@@ -114,7 +114,7 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
         );
       })}
       {next && (
-        <div className="mt-2 flex items-center gap-1">
+        <div className="mt-2 flex items-center gap-1 print:hidden">
           <DropdownSelect
             fullWidth
             textSize={14}

@@ -31,7 +31,7 @@ export function FlowBlockCard({ block, linkedSession, onEdit, onDelete }: FlowBl
           <p className="truncate text-sm font-semibold" title={block.name}>
             {block.name}
           </p>
-          <p className="line-clamp-2 text-sm leading-4 break-words text-soft [font-variant-caps:all-small-caps] [&:lang(vi)]:[font-variant-caps:normal]">
+          <p className="line-clamp-2 text-sm leading-4 break-words text-soft [font-variant-caps:all-small-caps] [&:lang(vi,th,hi,ja,ko,zh)]:[font-variant-caps:normal]">
             {(block.type === 'custom' && block.customTypeName) || t(`blockTypes.${block.type}`)}
           </p>
         </div>
