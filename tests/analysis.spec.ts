@@ -64,6 +64,12 @@ test('saves a chart and keeps the arrangement of the cards', async ({ page }) =>
   await expect.poll(headings).toEqual(arranged);
   await page.reload();
   await expect.poll(headings).toEqual(arranged);
+
+  // The button that opened the dialog goes with the chart: the focus comes to the next card.
+  await card(page, 'Spread of the steps').getByRole('button', { name: 'Edit chart' }).press('Enter');
+  await dialog.getByRole('button', { name: 'Delete' }).press('Enter');
+  await expect(card(page, 'Spread of the steps')).toBeHidden();
+  await expect(page.locator('main :focus')).toBeVisible();
 });
 
 test('puts a method on the dashboard, where its lines are ticked and widgets moved by keyboard', async ({ page }) => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 
 const FOCUSABLE_SELECTOR =
   'a[href], button:not([disabled]), input:not([disabled]), textarea:not([disabled]), select:not([disabled]), [tabindex]:not([tabindex="-1"])';
@@ -57,6 +57,11 @@ function shutOutside(element: HTMLElement): () => void {
  */
 export function useFocusTrap() {
   const container = useRef<HTMLDivElement>(null);
-  useEffect(() => (container.current ? trapFocus(container.current) : undefined), []);
+  const release = useRef<() => void>(undefined);
+  useEffect(() => {
+    if (container.current) release.current = trapFocus(container.current);
+  }, []);
+  // At once: where what opened the element is gone, too, something else on the page is to take the focus.
+  useLayoutEffect(() => () => release.current?.(), []);
   return container;
 }
