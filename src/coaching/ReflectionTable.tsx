@@ -72,7 +72,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
       ) : printing ? (
         <PrintedReflections reflections={reflections} columns={shown} />
       ) : (
-        <div ref={softEdge} className="scroll-x rounded-b-card border-t border-line">
+        <div ref={softEdge} className="scroll-x rounded-b-card border-t border-line sm:scroll-pr-28">
           <table className="w-full text-left text-sm">
             <thead className="text-soft">
               <tr>
