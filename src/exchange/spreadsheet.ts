@@ -17,7 +17,8 @@ export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
   const workbook = utils.book_new();
   for (const { name, rows, widths } of sheets) {
     const columns = Math.max(...rows.map((row) => row.length));
-    const wide = widths.map((width, column) => Math.max(width, widthFor(rows, column)));
+    const longest = longestTexts(rows);
+    const wide = widths.map((width, column) => Math.max(width, widthFor(longest[column] ?? 0)));
     const lines = rows.map((row) => linesIn(row, wide));
     const sheet: WorkSheet = {
       '!data': rows.map((row, i) => {
@@ -49,9 +50,20 @@ const MAX_LINES = 25;
 const MAX_LABEL = 20;
 const MAX_WIDTH = 100;
 
+/** The length of the longest text in each column. */
+function longestTexts(rows: readonly Cell[][]): number[] {
+  const longest: number[] = [];
+  for (const row of rows) {
+    if (isHeading(row)) continue;
+    row.forEach((cell, column) => {
+      if (typeof cell === 'string' && cell.length > (longest[column] ?? 0)) longest[column] = cell.length;
+    });
+  }
+  return longest;
+}
+
 /** The width in which no text of the column has too many lines. */
-function widthFor(rows: readonly Cell[][], column: number): number {
-  const longest = Math.max(...rows.map((row) => (isHeading(row) ? 0 : String(row[column] ?? '').length)));
+function widthFor(longest: number): number {
   return Math.min(Math.max(Math.min(longest + 1, MAX_LABEL), Math.ceil(longest / (MAX_LINES - 5))), MAX_WIDTH);
 }
 
