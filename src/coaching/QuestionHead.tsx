@@ -42,7 +42,7 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
         >
           <div className="h-full bg-accent transition-[width] duration-200 ease-out" style={{ width: `${percent}%` }} />
         </div>
-        <div className="flex gap-2">
+        <div className="flex gap-[8px]">
           {COACHING_QUESTIONS.map((entry, i) => {
             const current = entry.nr === question.nr;
             const done = isAnswered?.(entry);
@@ -53,7 +53,7 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
                 aria-label={t('page.goToQuestion', { nr: entry.nr })}
                 aria-current={current ? 'step' : undefined}
                 onClick={() => dispatch({ type: 'goTo', question: i })}
-                className={`btn flex-1 gap-1 px-0 tabular-nums ${done && !current ? 'border-good text-good' : 'btn-outline'}`}
+                className={`btn min-w-0 flex-1 gap-1 px-0 tabular-nums ${done && !current ? 'border-good text-good' : 'btn-outline'}`}
               >
                 {entry.nr}
                 {done && <IconCheck size={16} aria-hidden />}

@@ -186,7 +186,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
           onAddCycle={addCycle}
           disabled={recording !== null}
         />
-        <div className="relative ml-auto flex min-h-11 items-center gap-3">
+        <div className="relative ml-auto flex min-h-11 flex-wrap items-center justify-end gap-x-3">
           {(hasData || archived > 0) && (
             <RecordingsMenu
               session={session}
