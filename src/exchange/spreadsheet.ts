@@ -15,11 +15,13 @@ const MAX_TOTAL_TEXT = 2e7;
 
 export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
   const workbook = utils.book_new();
+  let isWrapped = false;
   for (const { name, rows, widths } of sheets) {
     const columns = Math.max(...rows.map((row) => row.length));
     const longest = longestTexts(rows);
     const wide = widths.map((width, column) => Math.max(width, widthFor(longest[column] ?? 0)));
     const lines = rows.map((row) => linesIn(row, wide));
+    isWrapped ||= lines.some((count) => count > 1);
     const sheet: WorkSheet = {
       '!data': rows.map((row, i) => {
         const format = lines[i] === 1 ? undefined : WRAPPED;
@@ -32,8 +34,9 @@ export function writeSheets(sheets: readonly Sheet[]): ArrayBuffer {
     };
     utils.book_append_sheet(workbook, sheet, toSheetName(name));
   }
-  // An "array" would go through a text with a letter for each byte, which takes seconds before it is compressed.
-  return withWrappedCells(write(workbook, { bookType: 'xlsx', type: 'buffer', bookSST: true }));
+  // An "array" would go through a text with a letter for each byte. What is opened again is compressed behind that.
+  const file: Uint8Array = write(workbook, { bookType: 'xlsx', type: 'buffer', bookSST: true, compression: !isWrapped });
+  return isWrapped ? withWrappedCells(file) : new Uint8Array(file).buffer;
 }
 
 /** It may stand over the columns beside it. */
