@@ -32,10 +32,6 @@ import {
   upgradeUnlisted,
 } from './upgrades';
 
-// What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
-// before: the library's cache would, and keep a hole in every list for a record that the disk refused.
-const OPTIONS = { chromeTransactionDurability: 'strict', cache: 'disabled' } as const;
-
 /**
  * Lets one transaction write at a time. Browsers allow several, to different tables; but killed in the middle of two, Chromium
  * finds the database damaged at the next start and throws all of it away. This table is part of each.
@@ -66,7 +62,9 @@ export class QuorvantaDb extends Dexie {
   declare coachingDrafts: Table<CoachingDraft, string>;
 
   constructor(name = 'dada-db') {
-    super(name, OPTIONS);
+    // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
+    // before: the library's cache would, and keep a hole in every list for a record that the disk refused.
+    super(name, { chromeTransactionDurability: 'strict', cache: 'disabled' });
     this.use({ stack: 'dbcore', name: 'oneWriter', create: oneWriter });
     // One line for each version that devices may hold. 12, 17 and 19 changed nothing; their numbers are taken all the same.
     this.version(1).stores({
@@ -113,5 +111,5 @@ export class QuorvantaDb extends Dexie {
   }
 }
 
-/** The one database of all records; it opens on first use. */
+/** The one database of the application; it opens on first use. */
 export const db = new QuorvantaDb();

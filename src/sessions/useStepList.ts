@@ -47,7 +47,7 @@ export function useStepList(sessionId: number, stored: readonly Step[]) {
     },
     [withdraw],
   );
-  const onLatestRun = useCallback((run: Run | undefined) => endOffersBefore(run?.key), [endOffersBefore]);
+  const onLatestRun = (run: Run | undefined) => endOffersBefore(run?.key);
   const offerBack = useCallback(
     (taken: TakenSteps) => {
       const restore = () => {
