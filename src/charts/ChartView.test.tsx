@@ -137,6 +137,13 @@ test('a waterfall shows the newest recording and names it, with a gap where a st
   expect(container.querySelectorAll('rect')).toHaveLength(3);
 });
 
+test('two equal recordings have equal shares, however many cycles each of them has', () => {
+  const onPieces = { ...config, chartType: 'donut', xAxis: 'pieces' } as const;
+  const steps = [step(1, slots(10, 10, 10, 10), slots(10)), step(2, slots(5, 5, 5, 5), slots(5))];
+  render(<ChartView config={onPieces} steps={steps} hasCurrentData getRecordingName={recordingName} />);
+  expect(screen.getByRole('img', { name: 'R0: 15.0; R1: 15.0' }).textContent).toBe('50.0%50.0%');
+});
+
 test.each([
   ['waterfall', 2 + 1],
   ['heatmap', 2 + 20],

@@ -13,7 +13,16 @@ import { isStepMetric, metricUnit } from './metrics';
 import { drawnType, yMetricLabels } from './options';
 import { PolarAreaChart } from './PolarAreaChart';
 import { RadarChart } from './RadarChart';
-import { amountsOf, buildChartSeries, buildXLabels, type ChartSeries, cyclesTogether, drawnMetric, pointLabels } from './series';
+import {
+  amountsOf,
+  buildChartSeries,
+  buildXLabels,
+  type ChartSeries,
+  cyclesTogether,
+  drawnMetric,
+  pointLabels,
+  wholesOf,
+} from './series';
 import { WaterfallChart } from './WaterfallChart';
 
 interface DrawnChart {
@@ -26,6 +35,8 @@ interface DrawnChart {
 
 interface Drawing {
   draw: (chart: DrawnChart) => ReactNode;
+  /** What it draws of the series where that is not every value. */
+  valuesOf?: typeof amountsOf;
   /** A donut needs more than points: values. */
   isBlank?: (series: ChartSeries[]) => boolean;
   /** Whether it says nowhere which series is which. */
@@ -42,10 +53,14 @@ const DRAWINGS: Record<ChartType, Drawing> = {
   },
   bar: { draw: (chart) => <BarChartByLayout {...chart} />, isNameless: () => true },
   'stacked-bar': { draw: (chart) => <BarChartByLayout {...chart} layoutMode="stacked" />, isNameless: () => true },
-  donut: { draw: (chart) => <DonutChart {...chart} />, isBlank: (series) => donutSlices(series).length === 0 },
+  donut: {
+    draw: (chart) => <DonutChart {...chart} />,
+    valuesOf: wholesOf,
+    isBlank: (series) => donutSlices(series).length === 0,
+  },
   radar: { draw: (chart) => <RadarChart {...chart} />, comparesPositions: true },
   'polar-area': { draw: (chart) => <PolarAreaChart {...chart} />, comparesPositions: true },
-  waterfall: { draw: (chart) => <WaterfallChart {...chart} />, comparesPositions: true },
+  waterfall: { draw: (chart) => <WaterfallChart {...chart} />, valuesOf: amountsOf, comparesPositions: true },
   gauge: { draw: (chart) => <GaugeChart {...chart} fullScale={metricUnit(chart.yAxis) === '%' ? 100 : undefined} /> },
   heatmap: { draw: (chart) => <HeatmapChart {...chart} />, comparesPositions: true },
 };
@@ -114,7 +129,7 @@ export function ChartView({
       {hasPoints && !drawing?.isBlank?.(series) ? (
         <>
           {drawing?.draw({
-            series: config.chartType === 'waterfall' ? amountsOf(config, named) : named,
+            series: drawing.valuesOf?.(config, named) ?? named,
             xLabels,
             yAxis: drawnMetric(config),
             layoutMode: config.layoutMode,

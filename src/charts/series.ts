@@ -147,6 +147,12 @@ export function amountsOf(config: ChartData, series: ChartSeries[]): ChartSeries
   }));
 }
 
+/** The series as what each comes to. Running means don't add up: the last one is that of the whole recording. */
+export function wholesOf({ xAxis, yAxis }: ChartData, series: ChartSeries[]): ChartSeries[] {
+  if (xAxis !== 'pieces' || !isStepMetric(yAxis)) return series;
+  return series.map((each) => ({ ...each, points: each.points.slice(-1).map((last) => ({ ...last, label: each.label })) }));
+}
+
 function cycleLabels(steps: readonly Step[]): string[] {
   const cycles = steps.reduce((most, step) => Math.max(most, step.measurements?.length ?? 0), 0);
   return Array.from({ length: cycles }, (_, cycle) => cycleLabel(cycle));
