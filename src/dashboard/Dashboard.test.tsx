@@ -10,7 +10,7 @@ import { defaultWidgetOrder } from './widgetTypes';
 
 /** Gives the handles that move the widgets. */
 const customize = async () => {
-  render(<Dashboard records={{ sessions: [], steps: [], reflections: [], calcState: undefined }} />, {
+  render(<Dashboard records={{ sessions: [], steps: [], reflections: [], calcState: undefined, ownCalcState: undefined }} />, {
     wrapper: ({ children }) => (
       <MemoryRouter>
         <DomainProvider>{children}</DomainProvider>

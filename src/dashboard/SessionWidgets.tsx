@@ -62,7 +62,7 @@ export function sessionWidgets(
         {...kpiTable}
         stoerungsanteilPct={data.disruption.pct}
         stoerSource={data.disruption.source}
-        istResult={data.calcState && knownKpis(data.calcState.ist)}
+        istResult={data.ownCalcState && knownKpis(data.ownCalcState.ist)}
         measuredKpis={data.measuredKpis}
       />
     ),

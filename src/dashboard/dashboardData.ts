@@ -11,20 +11,27 @@ export function readHomeRecords() {
   return db.transaction('r', [db.sessions, db.steps, db.reflections, db.calcSnapshots], async () => {
     const [sessions, reflections] = await Promise.all([readSessions(), readReflections()]);
     const newest = sessions[0];
-    /** A scenario linked to another recording says nothing about the newest one. */
-    const isAboutIt = ({ state }: CalcSnapshot) => !newest || [newest.id, 0, undefined].includes(state?.linkedSessionId);
-    const [steps, scenario] = await Promise.all([
+    const [steps, scenarios] = await Promise.all([
       newest ? readSteps(newest.id) : [],
-      db.calcSnapshots.orderBy('createdAt').reverse().filter(isAboutIt).first(),
+      db.calcSnapshots.orderBy('createdAt').toArray(),
     ]);
-    return { sessions, steps, reflections, calcState: scenario && mergeCalcState(scenario.state, EMPTY_CALC_STATE) };
+    const stateOf = (scenario?: CalcSnapshot) => scenario && mergeCalcState(scenario.state, EMPTY_CALC_STATE);
+    const isAboutNewest = ({ state }: CalcSnapshot) => [newest?.id, 0, undefined].includes(state?.linkedSessionId);
+    return {
+      sessions,
+      steps,
+      reflections,
+      calcState: stateOf(scenarios.at(-1)),
+      /** For what is about the newest recording: a scenario linked to another one says nothing about it. */
+      ownCalcState: stateOf(scenarios.findLast(isAboutNewest)),
+    };
   });
 }
 
 export type HomeRecords = Awaited<ReturnType<typeof readHomeRecords>>;
 
 /** Everything the dashboard shows. */
-export function dashboardData({ sessions, steps, reflections, calcState }: HomeRecords, today: string) {
+export function dashboardData({ sessions, steps, reflections, calcState, ownCalcState }: HomeRecords, today: string) {
   const cycles = cycleFigures(steps);
   return {
     session: sessions[0],
@@ -34,10 +41,11 @@ export function dashboardData({ sessions, steps, reflections, calcState }: HomeR
     // Newest first, so the one with the lowest id of that day stands last.
     todaysReflection: reflections.findLast(({ date }) => date === today),
     calcState,
+    ownCalcState,
     cycles,
     measuredKpis: steps.length > 0 ? computeMeasuredKpis(steps) : null,
     hasCurrentData: hasCurrentRecording(steps),
-    disruption: disruption(cycles, calcState),
+    disruption: disruption(cycles, ownCalcState),
   };
 }
 
