@@ -99,6 +99,17 @@ test('the widgets keep the order that the user gave them, by dragging or by two 
   await expect.poll(headings).toEqual(['Auswertung', 'Zyklusergebnisse']);
 });
 
+test("a step's own clock can be stopped after the phone was turned upright", async ({ page }) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await open(page, '/times');
+  await page.getByRole('button', { name: /Schritt 2.*messen/i }).click();
+  await page.setViewportSize({ width: 320, height: 640 });
+  // A moment after the press it is no longer taken for its second half.
+  await page.waitForTimeout(1000);
+  await page.getByRole('button', { name: 'Stop', exact: true }).click();
+  await expect(page.getByRole('listitem').filter({ hasText: /\d,\d\ds/ })).toHaveCount(1);
+});
+
 test('Space and Enter take laps only after a start by keyboard', async ({ page }) => {
   await open(page, '/times');
   const press = async (key: string) => {

@@ -157,14 +157,15 @@ const LocalStepRow = memo(function LocalStepRow(props: LocalStepRowProps) {
       {!locked && (
         <IconButton
           icon={IconX}
-          className="btn-remove"
+          className={`btn-remove ${timedSince === undefined ? '' : 'max-sm:hidden'}`}
           label={forStep(t('times.deleteStepAria', { nr: step.nr + 1 }), step.name)}
           // A double tap would also delete the step that moves up.
           onClick={onFirstTap(() => onTake((plan) => withoutStep(plan, step.id, nameStep)))}
         />
       )}
       {!locked && (
-        <div className="hidden w-36 justify-end gap-1 sm:flex">
+        // A phone that is turned upright keeps the way to stop the clock.
+        <div className={`justify-end gap-1 sm:flex sm:w-36 ${timedSince === undefined ? 'hidden' : 'flex'}`}>
           <TimingButtons
             running={timedSince !== undefined}
             start={{
