@@ -32,3 +32,9 @@ test('a checklist of an unknown method takes no room', async () => {
   writeJson(dashboardStorageKeys.order, [...defaultWidgetOrder, 'dyn_method_x', 'dyn_method_5s']);
   expect(await customize()).toHaveLength(defaultWidgetOrder.length + 1);
 });
+
+test('the trend names its cycles to those who cannot see it', async () => {
+  await customize();
+  const cycles = '2m 4s, 1m 48s, 1m 43s, 1m 39s, 1m 37s';
+  expect(screen.getByRole('img', { name: `dashboard.cycleTimeTrend: ${cycles}` })).toBeTruthy();
+});

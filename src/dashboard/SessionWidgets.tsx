@@ -115,7 +115,7 @@ export function StepBars({ steps, t }: { steps: readonly { name: string; avgMs: 
 export function CycleTrend({ totals, t }: { totals: readonly number[]; t: TFunction }) {
   return (
     <WidgetFrame title={t('dashboard.cycleTimeTrend')}>
-      <Sparkline values={totals} color="#22d3ee" />
+      <Sparkline values={totals} color="#22d3ee" label={t('dashboard.cycleTimeTrend')} />
       <p className="mt-2 text-right font-bold tabular-nums">{formatWidgetDuration(totals.at(-1) ?? 0)}</p>
     </WidgetFrame>
   );

@@ -1,4 +1,4 @@
-import { formatPercent, labelled } from '../i18n/format';
+import { describeValues, formatPercent, labelled } from '../i18n/format';
 import { formatWidgetDuration } from './durations';
 
 export function KpiTile({ label, value }: { label: string; value: string }) {
@@ -39,13 +39,18 @@ function sparklinePoints(values: readonly number[]): [number, number][] {
   return values.map((value, i) => [2 + (i / (values.length - 1)) * 116, 30 - ((value - min) / range) * 28]);
 }
 
-export function Sparkline({ values, color }: { values: readonly number[]; color: string }) {
+export function Sparkline({ values, color, label }: { values: readonly number[]; color: string; label: string }) {
   if (values.length < 2) return null;
   const points = sparklinePoints(values);
   const line = points.map((point) => point.join(',')).join(' ');
   const [x, y] = points.at(-1) ?? [0, 0];
   return (
-    <svg viewBox="0 0 120 32" className="max-h-28 w-full overflow-visible" aria-hidden="true">
+    <svg
+      viewBox="0 0 120 32"
+      className="max-h-28 w-full overflow-visible"
+      role="img"
+      aria-label={describeValues(label, values, formatWidgetDuration)}
+    >
       <polygon points={`${line} 118,32 2,32`} fill={color} opacity={0.12} />
       <polyline points={line} fill="none" stroke={color} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
       <circle cx={x} cy={y} r={5} fill={color} opacity={0.2} />

@@ -64,6 +64,14 @@ export function labelled(label: string, text = ''): string {
   return `${label}${language() === 'fr' ? '\u00a0' : ''}: ${text}`;
 }
 
+const MOST_VALUES = 20;
+
+/** What a line of values shows, in words: for those who can't see it. */
+export function describeValues<T>(label: string, values: readonly T[], textOf: (value: T) => string): string {
+  const texts = values.slice(0, MOST_VALUES).map(textOf);
+  return labelled(label, `${texts.join(', ')}${values.length > MOST_VALUES ? ' …' : ''}`);
+}
+
 const FULL_STOPS: Readonly<Record<string, string>> = { hi: '।', ja: '。', th: '', zh: '。', 'zh-TW': '。' };
 
 /** What ends a sentence. */
