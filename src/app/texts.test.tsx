@@ -26,6 +26,7 @@ import { SummaryTable } from '../recorder/summary/SummaryTable';
 import { SessionForm } from '../sessions/SessionForm';
 import { getMudaTypeLabels } from '../ui/wasteTypes';
 import { BlockTypePicker } from '../workflows/BlockTypePicker';
+import { getNavItems } from './navigation';
 
 const catalogs = import.meta.glob<Record<string, unknown>>('../locales/{de,en}/*.json', { eager: true, import: 'default' });
 const ignore = () => {};
@@ -57,6 +58,7 @@ test.each(['de', 'en'])('whatever stands in a list has its texts, language %s', 
   });
   const t = i18n.t as TFunction;
 
+  getNavItems(t);
   getMudaTypeLabels(i18n.getFixedT(language, 'recording'));
   getOnboardingSlides(t);
   buildMeasurementSheet(recorded, steps, t);
