@@ -5,6 +5,8 @@ import { initReactI18next } from 'react-i18next';
 import { expect, test } from 'vitest';
 import { ChartDialog } from '../charts/ChartDialog';
 import { EMPTY_ANSWERS } from '../coaching/reflection';
+import { MethodChecklistWidget } from '../dashboard/MethodChecklistWidget';
+import { methodCatalog } from '../dashboard/methodCatalog';
 import { TableWidget } from '../dashboard/TableWidget';
 import { tableColumns } from '../dashboard/tableRows';
 import { TABLE_TEMPLATES } from '../dashboard/widgetTypes';
@@ -85,6 +87,9 @@ test.each(['de', 'en'])('whatever stands in a list has its texts, language %s', 
       <ChartDialog onClose={ignore} nextSortOrder={0} hasCalculator />
       <BlockTypePicker selected="custom" onChange={ignore} />
       <MudaListVisual />
+      {methodCatalog.map((method) => (
+        <MethodChecklistWidget key={method.id} method={method} checked={[]} readOnly onToggleLine={ignore} />
+      ))}
       {TABLE_TEMPLATES.map((template) => (
         <TableWidget
           {...tableSources}

@@ -20,7 +20,7 @@ const HELD_UP_MS = 200;
 
 /**
  * The key-value store takes seconds to reach the disk. Where the steps are held up for as long, by a large recording that is
- * being archived or a backup, laps are put aside, which waits for nobody.
+ * being archived or read for a backup, laps are put aside, which waits for nobody.
  */
 const aside = new Map<Lap, Promise<void>>();
 
