@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { labelled } from '../i18n/format';
 import { IconButton } from '../ui/IconButton';
+import { Reopenable } from '../ui/Reopenable';
 import type { DragHandlers } from '../ui/useReorder';
 
 interface SectionCardProps {
@@ -80,7 +81,9 @@ export function SectionCard({ label, isHalf, isCollapsed, onToggleCollapsed, cus
           </button>
         </h2>
       )}
-      {!isCollapsed && <div className="px-4 pt-1 pb-4">{children}</div>}
+      <Reopenable open={!isCollapsed}>
+        <div className="px-4 pt-1 pb-4">{children}</div>
+      </Reopenable>
     </section>
   );
 }

@@ -80,7 +80,7 @@ test.each(['de', 'en'])('whatever stands in a list has its texts, language %s', 
   };
   render(
     <DomainProvider>
-      <SessionForm onSubmit={ignore} />
+      <SessionForm onSubmit={async () => true} />
       <PrintReport session={recorded} steps={steps} onClose={ignore} />
       <ResultsTable {...progress} stepNames={['']} rowCount={1} />
       <SummaryTable {...entries} steps={steps} totalCycles={2} />

@@ -11,8 +11,8 @@ import { Spinner } from '../ui/Spinner';
 interface SessionFormProps {
   /** The session to edit; without it the form is for a new one. */
   initial?: SessionFields;
-  /** Hears of all fields, and of those that were changed here: the others may have changed elsewhere meanwhile. */
-  onSubmit: (fields: SessionFields, changes: Partial<SessionFields>) => void;
+  /** Saves, and tells whether that went well. Hears of all fields, and of those that were changed here: the others may have changed elsewhere meanwhile. */
+  onSubmit: (fields: SessionFields, changes: Partial<SessionFields>) => Promise<boolean>;
   onCancel?: () => void;
   saving?: boolean;
 }
@@ -48,12 +48,12 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
     onChange: (event: { target: { value: string } }) => setFields({ ...fields, [name]: event.target.value }),
   });
 
-  const submit = (event: FormEvent) => {
+  const submit = async (event: FormEvent) => {
     event.preventDefault();
     if (fields.prozess.trim() === '') setError(t('form.processRequired'));
     else {
       const entered = sanitizeFields(fields, SESSION_FIELDS);
-      onSubmit(entered, changedFields(untouched, entered));
+      if (await onSubmit(entered, changedFields(untouched, entered))) setFields(untouched);
     }
   };
 
@@ -85,7 +85,14 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
       ))}
       <div className="flex flex-wrap items-end gap-2">
         {onCancel && (
-          <button type="button" onClick={onCancel} className="btn btn-outline">
+          <button
+            type="button"
+            onClick={() => {
+              setFields(untouched);
+              onCancel();
+            }}
+            className="btn btn-outline"
+          >
             {t('common:actions.cancel')}
           </button>
         )}

@@ -15,6 +15,7 @@ import { formatDay, formatTime, labelled } from '../i18n/format';
 import { useOwnText } from '../i18n/useOwnText';
 import { triggerHaptic } from '../ui/haptics';
 import { IconButton } from '../ui/IconButton';
+import { Reopenable } from '../ui/Reopenable';
 import { useBusyAction } from '../ui/useBusyAction';
 import { usePrinting } from '../ui/usePrinting';
 import { RecordingView } from './RecordingView';
@@ -109,16 +110,18 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
         </div>
       </header>
 
-      {editing && (
+      <Reopenable open={editing} offer={{ whatWent: t('detail.editSession'), reopen: () => setEditing(true) }}>
         <SessionForm
           initial={session}
           saving={save.busy}
           onCancel={() => setEditing(false)}
           onSubmit={async (_, changes) => {
-            if (await save.run(session.id, changes)) setEditing(false);
+            const isSaved = await save.run(session.id, changes);
+            if (isSaved) setEditing(false);
+            return isSaved;
           }}
         />
-      )}
+      </Reopenable>
 
       <RecordingView session={session} steps={steps} />
       <CoachingSection sessionId={session.id} hasMeasurements={hasCurrentRecording(steps)} />

@@ -17,6 +17,13 @@ export function useKeptPage(isNeeded: boolean, clock?: KeptPart['clock']): void 
   useLayoutEffect(() => (isNeeded ? keepPart({ path, view, clock }) : undefined), [path, view, isNeeded, clock]);
 }
 
+/** Whether something is typed in this view, or in one within it, that is stored nowhere. */
+export function useHoldsTyped(view: string): boolean {
+  const path = use(PagePath);
+  const holds = () => keptParts().some((part) => part.path === path && part.view?.startsWith(view));
+  return useSyncExternalStore(watchKeptParts, holds);
+}
+
 /** Whether somebody times something on this page, or has not saved it yet. */
 export function useHoldsTimes(): boolean {
   const path = use(PagePath);

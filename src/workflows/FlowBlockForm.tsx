@@ -46,7 +46,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
   const timeSec = sessionTimeSec(useSteps(values.linkedSessionId));
   const filled = filledFromSession(values, timeSec);
   if (filled !== values) setValues(filled);
-  const { run: submit, busy } = useBusyAction(onSubmit);
+  const { run: save, busy } = useBusyAction(onSubmit);
 
   const linked = String(values.linkedSessionId ?? '');
   const choices = [
@@ -60,11 +60,11 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
   const change = (changes: Partial<BlockFormValues>) => setValues((current) => ({ ...current, ...changes }));
   const mudaLabels = getMudaTypeLabels(tRecording);
 
-  function submitFlowBlockForm() {
+  async function submitFlowBlockForm() {
     if (!values.name.trim()) return;
     const place = initial ?? { workflowId, sortOrder: nextSortOrder };
     const block = blockFromForm(values, place);
-    void submit(block, changedFields(blockFromForm(opened, place), block));
+    if (await save(block, changedFields(blockFromForm(opened, place), block))) setValues(opened);
   }
 
   return (
@@ -73,7 +73,11 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
       submitLabel={initial ? t('common:actions.save') : t('block.addBlock')}
       canSubmit={!busy && values.name.trim() !== ''}
       onSubmit={submitFlowBlockForm}
-      onCancel={onCancel}
+      onCancel={() => {
+        setValues(opened);
+        onCancel();
+      }}
+      onClose={onCancel}
     >
       <fieldset>
         <legend className="label">{t('block.type')}</legend>

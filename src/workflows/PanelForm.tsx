@@ -9,11 +9,12 @@ interface PanelFormProps {
   canSubmit: boolean;
   onSubmit: () => void;
   onCancel: () => void;
+  onClose: () => void;
   children: ReactNode;
 }
 
 /** A form that opens within the panel: heading, fields, cancel and submit. */
-export function PanelForm({ heading, submitLabel, canSubmit, onSubmit, onCancel, children }: PanelFormProps) {
+export function PanelForm({ heading, submitLabel, canSubmit, onSubmit, onCancel, onClose, children }: PanelFormProps) {
   const { t } = useTranslation('common');
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -23,7 +24,7 @@ export function PanelForm({ heading, submitLabel, canSubmit, onSubmit, onCancel,
     <form onSubmit={submit} aria-label={heading} className="card flex flex-col gap-4 p-4">
       <div className="flex items-center justify-between gap-2">
         <h4 className="font-semibold">{heading}</h4>
-        <IconButton icon={IconX} label={t('actions.close')} onClick={onCancel} />
+        <IconButton icon={IconX} label={t('actions.close')} onClick={onClose} />
       </div>
       {children}
       <div className="flex flex-wrap justify-end gap-2">

@@ -1,11 +1,13 @@
 import { IconArrowLeft, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react';
 import { useEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { NOT_READ, useSessions } from '../db/live';
 import type { FlowBlock } from '../db/types';
 import { labelled } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
+import { Reopenable } from '../ui/Reopenable';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
 import { FlowBlockForm } from './FlowBlockForm';
@@ -70,28 +72,31 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
     if (askConfirm(t('deleteConfirm')) && (await removeWorkflow(workflowId))) onClose();
   }
 
-  /** A form that is open already may be out of sight; one that opens now takes the focus itself. */
-  function focusForm(place: 0 | -1) {
-    [...(forms.current?.querySelectorAll<HTMLElement>('input[required]') ?? [])].at(place)?.focus();
+  /** Also one that is open already may be out of sight. */
+  function showForm(place: 0 | -1, open: () => void) {
+    flushSync(() => {
+      setReturnTo(undefined);
+      open();
+    });
+    const names = [...(forms.current?.querySelectorAll<HTMLElement>('input[required]') ?? [])];
+    names
+      .filter((name) => !name.closest('[hidden]'))
+      .at(place)
+      ?.focus();
   }
 
-  function openEditForm(block: FlowBlock) {
-    setReturnTo(undefined);
-    setEditedId(block.id);
-    focusForm(-1);
-  }
+  const openEditForm = (block: FlowBlock) => showForm(-1, () => setEditedId(block.id));
 
   function openAddForm(afterId: number | null) {
-    setReturnTo(undefined);
-    setInsertAfter(afterId);
-    setAdding(true);
-    setEditedId(null);
-    focusForm(0);
+    showForm(0, () => {
+      setInsertAfter(afterId);
+      setAdding(true);
+      setEditedId(null);
+    });
   }
 
   function closeAddForm(shownId: number | undefined) {
     setAdding(false);
-    setInsertAfter(null);
     setReturnTo(shownId);
   }
 
@@ -137,7 +142,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
           onClick={askDeleteWorkflow}
         />
       </header>
-      {editingWorkflow && (
+      <Reopenable open={editingWorkflow} offer={{ whatWent: t('editWorkflow'), reopen: () => setEditingWorkflow(true) }}>
         <WorkflowForm
           initial={workflow}
           onSubmit={async (_, changes) => {
@@ -146,7 +151,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
           }}
           onCancel={() => setEditingWorkflow(false)}
         />
-      )}
+      </Reopenable>
       <div ref={canvas} className="empty:hidden">
         {blocks.length > 0 && (
           <WorkflowCanvas
@@ -167,24 +172,29 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
         </button>
       )}
       <div ref={forms} className="flex flex-col gap-4 empty:hidden">
-        {adding && (
+        <Reopenable open={adding} offer={{ whatWent: t('block.addBlock'), reopen: () => showForm(0, () => setAdding(true)) }}>
           <FlowBlockForm
             workflowId={workflowId}
             nextSortOrder={nextSortOrder(blocks)}
             onSubmit={addBlock}
             onCancel={() => closeAddForm(insertAfter ?? blocks.at(-1)?.id)}
           />
-        )}
-        {edited && (
-          <FlowBlockForm
-            key={edited.id}
-            initial={edited}
-            workflowId={workflowId}
-            nextSortOrder={nextSortOrder(blocks)}
-            onSubmit={(_, changes) => saveBlock(edited.id, changes)}
-            onCancel={closeEditForm}
-          />
-        )}
+        </Reopenable>
+        {blocks.map((block) => (
+          <Reopenable
+            key={block.id}
+            open={block.id === editedId}
+            offer={{ whatWent: labelled(t('block.editBlock'), block.name), reopen: () => openEditForm(block) }}
+          >
+            <FlowBlockForm
+              initial={block}
+              workflowId={workflowId}
+              nextSortOrder={nextSortOrder(blocks)}
+              onSubmit={(_, changes) => saveBlock(block.id, changes)}
+              onCancel={closeEditForm}
+            />
+          </Reopenable>
+        ))}
       </div>
       {blocks.length > 1 && <WorkflowTimeline blocks={blocks} />}
     </div>

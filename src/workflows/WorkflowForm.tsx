@@ -20,36 +20,45 @@ interface WorkflowFormProps {
 export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps) {
   const { t } = useTranslation(['workflow', 'common']);
   const [opened] = useState({ name: initial?.name ?? '', description: initial?.description ?? '' });
-  const [name, setName] = useState(opened.name);
-  const [description, setDescription] = useState(opened.description);
-  useKeptPage(name !== opened.name || description !== opened.description);
+  const [typed, setTyped] = useState(opened);
+  useKeptPage(typed !== opened);
   const [error, setError] = useState('');
-  const { run: submit, busy } = useBusyAction(onSubmit);
+  const { run: save, busy } = useBusyAction(onSubmit);
+
+  const submit = async () => {
+    const texts = { name: typed.name.trim(), description: typed.description.trim() };
+    if (!texts.name) setError(t('nameRequired'));
+    else if (await save(texts, changedFields(opened, texts))) setTyped(opened);
+  };
 
   return (
     <PanelForm
       heading={initial ? t('editWorkflow') : t('createWorkflow')}
       submitLabel={initial ? t('common:actions.save') : t('createWorkflow')}
-      canSubmit={!busy && name.trim() !== ''}
-      onSubmit={() => {
-        const texts = { name: name.trim(), description: description.trim() };
-        if (texts.name) void submit(texts, changedFields(opened, texts));
-        else setError(t('nameRequired'));
+      canSubmit={!busy && typed.name.trim() !== ''}
+      onSubmit={submit}
+      onCancel={() => {
+        setTyped(opened);
+        onCancel();
       }}
-      onCancel={onCancel}
+      onClose={onCancel}
     >
       <div>
         <NameField
           label={t('name')}
-          value={name}
-          onChange={(typed) => {
-            setName(typed);
+          value={typed.name}
+          onChange={(name) => {
+            setTyped({ ...typed, name });
             setError('');
           }}
         />
         <FieldError message={error} />
       </div>
-      <NotesField label={t('description')} value={description} onChange={setDescription} />
+      <NotesField
+        label={t('description')}
+        value={typed.description}
+        onChange={(description) => setTyped({ ...typed, description })}
+      />
     </PanelForm>
   );
 }

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { NOT_READ } from '../db/live';
 import { counted } from '../i18n/countedSteps';
+import { Reopenable } from '../ui/Reopenable';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useWorkflows } from './live';
 import { createWorkflow, createWorkflowFromTemplate } from './records';
@@ -27,33 +28,32 @@ export function WorkflowPanel() {
   }
 
   const open = (id: number) => {
-    setArea(null);
     setOpenId(id);
     setVisitedId(id);
   };
+  const openNew = (id: number) => {
+    setArea(null);
+    open(id);
+  };
   const { run: startFrom, busy } = useBusyAction(async ({ id, blocks }: WorkflowTemplate) => {
-    open(await createWorkflowFromTemplate({ id, blocks }, templateTexts(id, t)));
+    openNew(await createWorkflowFromTemplate({ id, blocks }, templateTexts(id, t)));
   });
 
   if (workflows === NOT_READ) return null;
-  // One that was deleted elsewhere is no longer in the list, and the list is what remains.
-  if (workflows.some(({ id }) => id === openId))
-    return (
-      <div className="@container">
-        <WorkflowEditor
-          key={openId}
-          workflowId={openId ?? 0}
-          autoFocus={openId === visitedId}
-          onClose={() => {
-            setOpenId(null);
-            setVisitedId(openId);
-          }}
-        />
-      </div>
-    );
-
-  return (
-    <div className="@container flex flex-col gap-4">
+  const editors = workflows.map(({ id }) => (
+    <Reopenable key={id} open={id === openId}>
+      <WorkflowEditor
+        workflowId={id}
+        autoFocus={id === visitedId}
+        onClose={() => {
+          setOpenId(null);
+          setVisitedId(id);
+        }}
+      />
+    </Reopenable>
+  ));
+  const list = (
+    <div className="flex flex-col gap-4">
       <div className="flex flex-wrap items-center gap-2">
         <h3 className="mr-auto flex min-w-full @xl:min-w-0 items-center gap-2 font-semibold text-xl">
           <IconBox size={24} className="text-primary" aria-hidden />
@@ -100,12 +100,12 @@ export function WorkflowPanel() {
           </div>
         </section>
       )}
-      {area === 'create' && (
+      <Reopenable open={area === 'create'} offer={{ whatWent: t('createWorkflow'), reopen: () => setArea('create') }}>
         <WorkflowForm
-          onSubmit={async ({ name, description }) => open(await createWorkflow(name, description))}
+          onSubmit={async ({ name, description }) => openNew(await createWorkflow(name, description))}
           onCancel={() => setArea(null)}
         />
-      )}
+      </Reopenable>
       {workflows.map((workflow) => (
         <WorkflowCard
           key={workflow.id}
@@ -129,6 +129,13 @@ export function WorkflowPanel() {
           </div>
         </div>
       )}
+    </div>
+  );
+  return (
+    <div className="@container">
+      {editors}
+      {/* What is left when the open one was deleted elsewhere, too. */}
+      <Reopenable open={!workflows.some(({ id }) => id === openId)}>{list}</Reopenable>
     </div>
   );
 }
