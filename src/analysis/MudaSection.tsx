@@ -5,15 +5,17 @@ import { useMudaTags } from '../db/live';
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../db/types';
 import { formatPercent, labelled } from '../i18n/format';
 import { useFailureToast } from '../ui/useFailureToast';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { MarkButton } from './MarkButton';
 import { summarizeWaste } from './sectionFigures';
-import { toggleMark, writeMarkNote } from './wasteMarks';
+import { restoreMark, toggleMark, writeMarkNote } from './wasteMarks';
 
 export const MudaSection = memo(function MudaSection({ sessionId, steps }: { sessionId: number; steps: Step[] }) {
   const { t } = useTranslation('recording');
   const tags = useMudaTags(sessionId);
   const labels = useMemo(() => getMudaTypeLabels(t), [t]);
+  const { offer, offers } = useRestoreOffers();
   if (steps.length === 0) return <p className="text-sm text-soft">{t('muda.noSteps')}</p>;
   return (
     <div>
@@ -28,9 +30,11 @@ export const MudaSection = memo(function MudaSection({ sessionId, steps }: { ses
             name={name}
             tags={tags.filter(({ stepId }) => stepId === id)}
             labels={labels}
+            onNoteGone={offer}
           />
         ))}
       </ol>
+      {offers}
       <WasteSummary tags={tags} steps={steps} labels={labels} />
     </div>
   );
@@ -45,6 +49,7 @@ interface StepMarksProps {
   name: string;
   tags: readonly MudaTag[];
   labels: Labels;
+  onNoteGone: (note: string, restore: () => unknown) => void;
 }
 
 const sameTags = (a: readonly MudaTag[], b: readonly MudaTag[]) =>
@@ -52,14 +57,15 @@ const sameTags = (a: readonly MudaTag[], b: readonly MudaTag[]) =>
 
 /** The marks of one step. With many steps there are over a thousand buttons: only the step that changed is drawn again. */
 const StepMarks = memo(
-  function StepMarks({ sessionId, stepId, nr, name, tags, labels }: StepMarksProps) {
+  function StepMarks({ sessionId, stepId, nr, name, tags, labels, onNoteGone }: StepMarksProps) {
     const { t } = useTranslation('recording');
     const report = useFailureToast();
     const [typed, setTyped] = useState<Partial<Record<MudaType, string>>>({});
     const tagOf = (type: MudaType) => tags.find((tag) => tag.type === type);
 
     const toggle = (type: MudaType) => {
-      toggleMark({ sessionId, stepId, type }, typed[type] ?? '').catch(report);
+      const mark = { sessionId, stepId, type };
+      toggleMark(mark, typed[type] ?? '').then((gone) => gone && onNoteGone(gone, () => restoreMark(mark, gone)), report);
       if (tagOf(type)) setTyped(({ [type]: _, ...others }) => others);
     };
     const write = (type: MudaType, note: string) => {

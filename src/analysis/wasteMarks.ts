@@ -18,7 +18,7 @@ const queues = new Map<string, ReturnType<typeof createQueue>>();
  * Changes of one mark run one after the other, each from the tag that the one before left: presses and keystrokes come
  * faster than the database answers, and the last ones may come when the page is being left.
  */
-function enqueue({ stepId, type }: Mark, job: () => Promise<void>): Promise<void> {
+function enqueue<T>({ stepId, type }: Mark, job: () => Promise<T>): Promise<T> {
   const key = `${stepId}-${type}`;
   const inOrder = queues.get(key) ?? createQueue();
   queues.set(key, inOrder);
@@ -28,14 +28,19 @@ function enqueue({ stepId, type }: Mark, job: () => Promise<void>): Promise<void
 const NOTE_OF = 'waste note ';
 const placeOf = ({ sessionId, stepId, type }: Mark) => `${NOTE_OF}${sessionId} ${stepId} ${type}`;
 
-/** Removes the mark where it is set, otherwise sets it with this note. */
-export function toggleMark(mark: Mark, note: string): Promise<void> {
+/** Removes the mark where it is set, and gives the note that went with it; otherwise sets it with this note. */
+export function toggleMark(mark: Mark, note: string): Promise<string | undefined> {
   forgetTyped(placeOf(mark));
   return enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? null : note)));
 }
 
+/** Sets the mark with this note, whether it is set by now or not. */
+export function restoreMark(mark: Mark, note: string): Promise<unknown> {
+  return enqueue(mark, () => replaceTag(mark, () => note));
+}
+
 /** Gives a set mark another note. */
-export function writeMarkNote(mark: Mark, note: string): Promise<void> {
+export function writeMarkNote(mark: Mark, note: string): Promise<unknown> {
   return storeTyped(placeOf(mark), note, () => enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? note : null))));
 }
 
@@ -47,14 +52,15 @@ export function recoverMarkNotes(): Promise<void> {
   });
 }
 
-/** Puts a tag with the chosen note, or none, in the place of what is stored of this mark. */
-function replaceTag({ sessionId, stepId, type }: Mark, noteFor: (isSet: boolean) => string | null): Promise<void> {
+/** Puts a tag with the chosen note, or none, in the place of what is stored of this mark. Gives the note of a removed one. */
+function replaceTag({ sessionId, stepId, type }: Mark, noteFor: (isSet: boolean) => string | null): Promise<string | undefined> {
   return db.transaction('rw', db.mudaTags, db.auditLog, async () => {
     const ofStep = await db.mudaTags.where('[sessionId+stepId]').equals([sessionId, stepId]).toArray();
     const stored = ofStep.filter((tag) => tag.type === type);
     for (const { id } of stored) await deleteMudaTag(id);
     const note = noteFor(stored.length > 0);
-    if (note !== null) await addMudaTag(sessionId, stepId, type, note);
+    if (note === null) return stored[0]?.note;
+    await addMudaTag(sessionId, stepId, type, note);
   });
 }
 

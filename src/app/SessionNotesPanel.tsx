@@ -1,5 +1,5 @@
 import { IconPencil, IconX } from '@tabler/icons-react';
-import { type Dispatch, type ReactNode, type SetStateAction, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useLocation } from 'react-router';
@@ -9,6 +9,7 @@ import type { SessionNote } from '../db/types';
 import { formatTime } from '../i18n/format';
 import { useEscape } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
+import { useKeptPage } from '../ui/keptPage';
 import { onFirstTap } from '../ui/onFirstTap';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
@@ -31,19 +32,19 @@ export function SessionNotesPanel({ withoutSession }: { withoutSession: ReactNod
   const { t } = useTranslation('common');
   const { pathname, search } = useLocation();
   const [open, setOpen] = useState(false);
-  const [text, setText] = useState('');
-  const [textPath, setTextPath] = useState(pathname);
+  const [texts, setTexts] = useState<Record<string, string>>({});
   const opener = useRef<HTMLButtonElement>(null);
   const linkedSessionId = useLinkedSessionId(pathname);
   const sessionId = getNotesSessionId(pathname, new URLSearchParams(search)) ?? linkedSessionId;
   // Undefined while it is being looked up.
   const isStored = useDbQuery(async () => (await db.sessions.get(sessionId ?? 0)) !== undefined, [sessionId]);
 
-  // What was typed outlasts the closing of the panel, but not a change of page.
-  if (textPath !== pathname) {
-    setTextPath(pathname);
-    setText('');
-  }
+  // What was typed waits where it belongs, while the panel is closed and while other pages are shown.
+  const place = `${pathname} ${sessionId}`;
+  const text = texts[place] ?? '';
+  const changeText = (change: (typed: string) => string) =>
+    setTexts((typed) => ({ ...typed, [place]: change(typed[place] ?? '') }));
+  useKeptPage(Object.values(texts).some(Boolean));
 
   if (!sessionId || (isStored === false && !text)) return withoutSession;
   if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
@@ -52,14 +53,14 @@ export function SessionNotesPanel({ withoutSession }: { withoutSession: ReactNod
     flushSync(() => setOpen(false));
     opener.current?.focus();
   };
-  return <OpenPanel sessionId={sessionId} path={pathname} text={text} onText={setText} onClose={close} />;
+  return <OpenPanel sessionId={sessionId} path={pathname} text={text} onText={changeText} onClose={close} />;
 }
 
 interface DraftProps {
   sessionId: number;
   path: string;
   text: string;
-  onText: Dispatch<SetStateAction<string>>;
+  onText: (change: (typed: string) => string) => void;
 }
 
 function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) {
@@ -93,7 +94,7 @@ function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) 
         </div>
         <IconButton icon={IconX} label={t('notes.close')} onClick={onClose} />
       </div>
-      <NoteForm key={path} {...draft} page={page} />
+      <NoteForm key={`${path} ${sessionId}`} {...draft} page={page} />
       {offers}
       {notes.length > 0 && (
         <ul className="flex max-h-[40dvh] flex-none flex-col gap-2 overflow-y-auto">
@@ -152,7 +153,7 @@ function NoteForm({ sessionId, path, page, text, onText }: DraftProps & { page: 
         aria-label={t('notes.noteLabel')}
         placeholder={t('notes.placeholder')}
         value={text}
-        onChange={(event) => onText(event.target.value.slice(0, NOTE_MAX_LENGTH))}
+        onChange={(event) => onText(() => event.target.value.slice(0, NOTE_MAX_LENGTH))}
         className="field resize-none"
       />
       <div className="flex min-h-11 items-center justify-between">

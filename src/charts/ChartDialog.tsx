@@ -5,6 +5,7 @@ import type { ChartConfig, ChartType, ChartXAxis, ChartYMetric } from '../db/typ
 import { labelled } from '../i18n/format';
 import { Dialog } from '../ui/Dialog';
 import { DropdownSelect } from '../ui/DropdownSelect';
+import { useKeptPage } from '../ui/keptPage';
 import { useBusyAction } from '../ui/useBusyAction';
 import { type ChartForm, initialForm, withChartType } from './fields';
 import { allowedLayoutModes, isCalcMetric } from './metrics';
@@ -21,10 +22,13 @@ interface ChartDialogProps {
   hasCalculator: boolean;
 }
 
-/** Creates a saved chart, or edits or deletes one. */
+/** Creates a saved chart, or edits or deletes one. Once something was chosen, only its buttons close it. */
 export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCalculator }: ChartDialogProps) {
   const { t } = useTranslation(['session', 'common']);
-  const [form, setForm] = useState(() => initialForm(existing));
+  const [untouched] = useState(() => initialForm(existing));
+  const [form, setForm] = useState(untouched);
+  const changed = form !== untouched;
+  useKeptPage(changed);
   const id = useId();
   const text = (key: string) => t(`session:analysis.chartDialog.${key}`);
   const name = form.name.trim();
@@ -55,7 +59,7 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
   const title = text(existing ? 'editTitle' : 'newTitle');
 
   return (
-    <Dialog label={title} onClose={onClose}>
+    <Dialog label={title} onClose={onClose} closeOnEscape={!changed} closeOnBackdrop={!changed}>
       <form
         className="flex flex-col gap-4"
         onSubmit={(event) => {

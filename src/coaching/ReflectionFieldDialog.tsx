@@ -5,6 +5,7 @@ import type { CoachingQuestionKey, Reflection } from '../db/types';
 import { formatDay } from '../i18n/format';
 import { Dialog } from '../ui/Dialog';
 import { IconButton } from '../ui/IconButton';
+import { useKeptPage } from '../ui/keptPage';
 import { Spinner } from '../ui/Spinner';
 import { useBusyAction } from '../ui/useBusyAction';
 import { ANSWER_MAX_LENGTH, updateReflectionField } from './saveReflection';
@@ -14,16 +15,20 @@ interface ReflectionFieldDialogProps {
   reflection: Reflection;
   fieldKey: CoachingQuestionKey;
   questionLabel: string;
-  onClose: () => void;
+  /** What was typed when it was closed before. */
+  typed?: string;
+  /** Hears of a changed text that is not stored. */
+  onClose: (typed?: string) => void;
 }
 
-/** Shows one whole answer and lets the user change it. It closes only when a changed text is stored or given up. */
-export function ReflectionFieldDialog({ reflection, fieldKey, questionLabel, onClose }: ReflectionFieldDialogProps) {
+/** Shows one whole answer and lets the user change it. */
+export function ReflectionFieldDialog({ reflection, fieldKey, questionLabel, typed, onClose }: ReflectionFieldDialogProps) {
   const { t } = useTranslation('coaching');
   const stored = reflection[fieldKey];
-  const [editing, setEditing] = useState(false);
-  const [text, setText] = useState(stored);
+  const [editing, setEditing] = useState(typed !== undefined);
+  const [text, setText] = useState(typed ?? stored);
   const changed = text !== stored;
+  useKeptPage(changed);
   const { run: save, busy } = useBusyAction(async () => {
     if (!(await updateReflectionField(reflection.id, fieldKey, text))) throw new Error('The answer was not stored');
     onClose();
@@ -41,7 +46,12 @@ export function ReflectionFieldDialog({ reflection, fieldKey, questionLabel, onC
           <h2 className="text-xl font-bold">{questionLabel}</h2>
           <p className="text-sm text-soft tabular-nums">{formatDay(reflection.date)}</p>
         </div>
-        <IconButton icon={IconX} label={t('modal.closeAriaLabel')} onClick={onClose} className="btn-plain -mt-2 -mr-2" />
+        <IconButton
+          icon={IconX}
+          label={t('modal.closeAriaLabel')}
+          onClick={() => onClose(changed ? text : undefined)}
+          className="btn-plain -mt-2 -mr-2"
+        />
       </div>
       {editing ? (
         <AnswerEditor label={questionLabel} text={text} onChange={setText} />

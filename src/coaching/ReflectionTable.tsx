@@ -8,6 +8,7 @@ import { IconButton } from '../ui/IconButton';
 import { Spinner } from '../ui/Spinner';
 import { softEdge } from '../ui/softEdge';
 import { usePrinting } from '../ui/usePrinting';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { ColumnChooser } from './ColumnChooser';
 import { buildColumns, type ReflectionColumn, readVisibleColumns, writeVisibleColumns } from './columns';
 import { ReflectionFieldDialog } from './ReflectionFieldDialog';
@@ -31,6 +32,7 @@ interface OpenAnswer {
   reflection: Reflection;
   fieldKey: CoachingQuestionKey;
   questionLabel: string;
+  typed?: string;
 }
 
 /** Every coaching as a row, with the columns that the user picks. */
@@ -39,6 +41,11 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
   const [visible, setVisible] = useState(readVisibleColumns);
   const [choosing, setChoosing] = useState(false);
   const [openAnswer, setOpenAnswer] = useState<OpenAnswer>();
+  const { offer, offers } = useRestoreOffers();
+  const closeAnswer = (typed?: string) => {
+    setOpenAnswer(undefined);
+    if (openAnswer && typed !== undefined) offer(typed, () => setOpenAnswer({ ...openAnswer, typed }));
+  };
   const printing = usePrinting();
   useEffect(() => writeVisibleColumns(visible), [visible]);
 
@@ -126,7 +133,8 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
           </table>
         </div>
       )}
-      {openAnswer && <ReflectionFieldDialog {...openAnswer} onClose={() => setOpenAnswer(undefined)} />}
+      {offers}
+      {openAnswer && <ReflectionFieldDialog {...openAnswer} onClose={closeAnswer} />}
     </section>
   );
 }

@@ -2,6 +2,7 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { db } from '../db/schema';
+import { ToastProvider } from '../ui/toasts';
 import { createFlowBlock, createWorkflow, deleteWorkflow, updateFlowBlock, updateWorkflow } from './records';
 import { WorkflowPanel } from './WorkflowPanel';
 
@@ -69,4 +70,32 @@ test('what another window saves while a form is open stays, except for what was 
   await rename('Saw', 'Band saw', () => updateFlowBlock(blockId, { cycleTimeSec: 45, sortOrder: 3 }));
   expect(await db.workflows.get(id)).toMatchObject({ name: 'Paint line', description: 'Hall 2' });
   expect(await db.flowBlocks.get(blockId)).toMatchObject({ name: 'Band saw', cycleTimeSec: 45, sortOrder: 3 });
+});
+
+test('what was typed into a form outlasts every press that closes it, except for its own cancel button', async () => {
+  const workflowId = await createWorkflow('Line', '');
+  for (const [sortOrder, name] of ['Saw', 'Drill'].entries())
+    await createFlowBlock({ workflowId, type: 'process', name, notes: '', sortOrder, mudaTypes: [] });
+  render(<WorkflowPanel />, { wrapper: ToastProvider });
+  await screen.findByRole('group', { name: 'Saw' });
+  const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+  const name = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'block.name' });
+
+  press('common:actions.edit: Saw');
+  fireEvent.change(name(), { target: { value: 'Band saw' } });
+  press('common:actions.edit: Drill');
+  expect(name().value).toBe('Drill');
+  press('actions.restore');
+  expect(name().value).toBe('Band saw');
+  press('actions.close');
+  expect(screen.queryByRole('form')).toBeNull();
+  press('actions.restore');
+  press('common:actions.back');
+  press(/^Line/);
+  expect(name().value).toBe('Band saw');
+
+  press('actions.cancel');
+  expect(screen.queryByRole('button', { name: 'actions.restore' })).toBeNull();
+  press('common:actions.edit: Saw');
+  expect(name().value).toBe('Saw');
 });
