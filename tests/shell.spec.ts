@@ -45,6 +45,8 @@ test('notes of a session are taken on every page that is open for it', async ({ 
   await expect(notes(page)).toContainText('1000/1000');
   await text.fill('  Spänerinne voll ');
   await page.keyboard.press('Escape');
+  await page.getByRole('link', { name: 'Stoppuhr' }).click();
+  await page.goBack();
   await page.getByRole('button', { name: 'Notizen' }).click();
   await notes(page).getByRole('button', { name: 'Speichern' }).dblclick();
   await expect(notes(page)).toContainText('Gespeichert!');

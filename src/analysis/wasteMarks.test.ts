@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { db } from '../db/schema';
-import { toggleMark, writeMarkNote } from './wasteMarks';
+import { restoreMark, toggleMark, writeMarkNote } from './wasteMarks';
 
 const mark = { sessionId: 1, stepId: 2, type: 'waiting' } as const;
 
@@ -18,6 +18,14 @@ test('fast presses end as they were meant: three times is marked once, twice is 
 test('a note typed letter by letter leaves one tag with the whole note', async () => {
   await Promise.all([toggleMark(mark, ''), ...['a', 'ab', 'abc '].map((text) => writeMarkNote(mark, text))]);
   expect(await notes()).toEqual(['abc']);
+});
+
+test('a removed mark gives back its note, which can be restored although the mark was set again', async () => {
+  await toggleMark(mark, 'dry');
+  const gone = (await toggleMark(mark, '')) ?? '';
+  expect(await toggleMark(mark, '')).toBeUndefined();
+  await restoreMark(mark, gone);
+  expect(await notes()).toEqual(['dry']);
 });
 
 test('other marks of the step stay, and a failed change does not block the next', async () => {
