@@ -1,8 +1,7 @@
-import { hasMeasurement } from '../db/slots';
 import type { CalcInputs, CalcState, Investment, Step, StepTimeUnit, TargetKpiRow } from '../db/types';
 import { withFigure, withoutDemo } from '../figures/calcState';
 import { deriveCalcInputs } from '../figures/cycles';
-import { archivedOf, hasCurrentRecording } from '../figures/recordings';
+import { hasCurrentRecording, latestTimes } from '../figures/recordings';
 import { clampNumber } from '../lib/format';
 import { withItem } from '../lib/list';
 import { stripTags } from '../lib/text';
@@ -176,9 +175,7 @@ export type RecordingFigures = Required<
 
 /** Undefined while nobody timed the steps. One that the current recording lacks has the time of the last one that timed it. */
 export function recordingFigures(steps: readonly Step[]): RecordingFigures | undefined {
-  const timed = steps.map((step) => ({
-    measurements: [...archivedOf(step), step.measurements].findLast(hasMeasurement) ?? [],
-  }));
+  const timed = steps.map((step) => ({ measurements: latestTimes(step) }));
   const times = hasCurrentRecording(timed) ? deriveCalcInputs(timed) : null;
   const cycles = deriveCalcInputs(steps);
   if (!times || !cycles) return undefined;

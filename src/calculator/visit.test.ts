@@ -3,7 +3,7 @@ import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
 import { slots, step } from '../figures/testSteps';
 import { NO_PROGRESS } from '../recorder/types';
-import { NO_LAPS } from './assembly/laps';
+import { measuredTimes, NO_LAPS } from './assembly/laps';
 import {
   addInvestment,
   addMontageSchritt,
@@ -14,6 +14,7 @@ import {
   setMontage,
   setMontageCount,
 } from './edits';
+import { timePotential } from './money';
 import { nextVisit, type Visit, type VisitEvent } from './visit';
 
 const opened = (state: CalcState, more: Partial<Visit> = {}): Visit => ({
@@ -90,6 +91,21 @@ describe('a linked recording', () => {
     const scenario = visitAfter(opened(linkSession(7)(withTimes([1, 2]))), recorded(10, 20));
     expect(visitAfter(scenario, ...replace).state.ist.montageSchritteStepIds).toEqual([21, null]);
   });
+});
+
+test('a recording that ends in the middle of a cycle leaves the means of the whole ones, and their rounding saves nothing', () => {
+  const lap = (cycle: number, step: number, deltaMs: number): VisitEvent => ({ type: 'lap', step, cycle, deltaMs });
+  const laps = [lap(0, 0, 1600), lap(0, 1, 1700), lap(1, 0, 1600), lap(1, 1, 1700), lap(2, 0, 300)];
+  const ended = visitAfter(opened(withTimes([0, 0, 7])), ...laps, { type: 'recordingEnded', cycles: 2 });
+  expect(times(ended)).toEqual([2, 2, 7]);
+  expect(timePotential(times(ended), measuredTimes(ended.laps, ended.state.ist, []))).toBeNull();
+});
+
+test('the rounded time of a step that the latest recording lacks saves nothing either', () => {
+  const steps = [step(20, slots(10)), step(21, [], slots(20.6))].map((timed) => ({ ...timed, sessionId: 7 }));
+  const followed = visitAfter(opened(EMPTY_CALC_STATE), typed(linkSession(7)), { type: 'recorded', steps });
+  expect(times(followed)).toEqual([10, 21]);
+  expect(timePotential(times(followed), measuredTimes(NO_LAPS, followed.state.ist, steps))).toBeNull();
 });
 
 describe('what another window enters', () => {

@@ -1,7 +1,8 @@
+import { hasMeasurement } from '../db/slots';
 import type { CalcInputs, CalcState, Step } from '../db/types';
 import { isDemoCalcState, withoutTargetSteps } from '../figures/calcState';
 import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
-import { type AssemblyLaps, hasLaps, meanSeconds, NO_LAPS, withLap, withoutStep } from './assembly/laps';
+import { type AssemblyLaps, hasLaps, meanSeconds, NO_LAPS, withCycles, withLap, withoutStep } from './assembly/laps';
 import { type CalcEdit, putBackMontage, type RecordingFigures, recordingFigures, setMontage } from './edits';
 
 /** What the calculator knows of the linked recording. */
@@ -26,6 +27,8 @@ export type VisitEvent =
   /** Entered here, or changed by a button. */
   | { type: 'typed'; edit: CalcEdit }
   | { type: 'lap'; step: number; cycle: number; deltaMs: number }
+  /** A recording has ended with so many whole cycles. */
+  | { type: 'recordingEnded'; cycles: number }
   | { type: 'laps'; change: (laps: AssemblyLaps) => AssemblyLaps }
   | { type: 'progress'; progress: RecorderProgress }
   /** A scenario or the demo takes the place of everything. */
@@ -43,6 +46,11 @@ export function nextVisit(visit: Visit, event: VisitEvent): Visit {
     case 'lap': {
       const laps = withLap(visit.laps, event.step, event.cycle, event.deltaMs);
       return withEntry({ ...visit, laps }, setMontage(event.step, meanSeconds(laps[event.step]?.slots ?? [])));
+    }
+    case 'recordingEnded': {
+      const laps = withCycles(visit.laps, event.cycles);
+      const timed = laps.flatMap(({ slots }, step) => (hasMeasurement(slots) ? [setMontage(step, meanSeconds(slots))] : []));
+      return timed.reduce(withEntry, { ...visit, laps });
     }
     case 'laps':
       return { ...visit, laps: event.change(visit.laps) };

@@ -1,4 +1,4 @@
-import { archivedCount, emptyMeasurements } from '../db/slots';
+import { archivedCount, emptyMeasurements, hasMeasurement } from '../db/slots';
 import type { MeasurementSlots, Recorded, Step } from '../db/types';
 
 /** The duration in a slot in milliseconds, or null where none was measured or the record is damaged. */
@@ -14,6 +14,11 @@ export function deltasOf(slots: MeasurementSlots | undefined): number[] {
 /** The archived recordings of a step, oldest first. */
 export function archivedOf({ previousRecordings }: Pick<Step, 'previousRecordings'>): MeasurementSlots[] {
   return Array.isArray(previousRecordings) ? previousRecordings : [];
+}
+
+/** What the last recording that timed a step holds of it. */
+export function latestTimes(step: Recorded): MeasurementSlots {
+  return [...archivedOf(step), step.measurements].findLast(hasMeasurement) ?? [];
 }
 
 /** What the current recording (index `archived`) or an archived one holds of each step. */

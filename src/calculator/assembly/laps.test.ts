@@ -3,7 +3,6 @@ import type { CalcInputs } from '../../db/types';
 import { slots, step } from '../../figures/testSteps';
 import {
   analysisSteps,
-  cycleMeans,
   hasLaps,
   measuredTimes,
   NO_LAPS,
@@ -48,12 +47,6 @@ test('a linked step speaks for its own one, wherever that stands now, and for no
   expect(bestTimes(3, [6, 7, null])).toEqual([6, 7, 0]);
   expect(bestTimes(3)).toEqual([5, 6, 7]);
   expect(bestTimes(2)).toEqual([]);
-});
-
-test('a finished recording gives each step its mean over the whole cycles', () => {
-  const cycle = (...laps: number[]) => ({ steps: laps.map((deltaMs) => ({ deltaMs })), totalMs: 0 });
-  expect(cycleMeans([cycle(1000, 2000), cycle(2000, 2200)])).toEqual([2, 2]);
-  expect(cycleMeans([])).toEqual([]);
 });
 
 test.each([

@@ -1,11 +1,11 @@
 import { MAX_SHOWN_STEPS } from '../../db/recordShape';
 import { hasMeasurement, measurementOf, withSlot } from '../../db/slots';
 import type { CalcInputs, MeasurementSlots, Recorded, Step, StepTimeUnit } from '../../db/types';
-import { averageDeltaMs, stepStats, stepStatsAll, sum } from '../../figures/steps';
+import { latestTimes } from '../../figures/recordings';
+import { averageDeltaMs, stepStatsAll } from '../../figures/steps';
 import { TIME_UNIT_SECONDS } from '../../i18n/durations';
 import { roundTo } from '../../lib/format';
 import type { SummaryStep } from '../../recorder/summary/SummaryTable';
-import type { RecordedCycle } from '../../recorder/types';
 import type { StepTimes } from '../money';
 
 /** What the assembly panel knows of a step besides its time. */
@@ -41,6 +41,11 @@ export function withLap(laps: AssemblyLaps, step: number, cycle: number, deltaMs
   );
 }
 
+/** Without what was timed behind these cycles, in one that was broken off. */
+export function withCycles(laps: AssemblyLaps, count: number): AssemblyLaps {
+  return laps.map((step) => ({ ...step, slots: step.slots.slice(0, count) }));
+}
+
 export function withoutMeasurements(laps: AssemblyLaps): AssemblyLaps {
   return laps.map((step) => ({ ...step, slots: [] }));
 }
@@ -69,15 +74,6 @@ export function meanSeconds(slots: MeasurementSlots): number {
   return roundTo(averageDeltaMs(slots) / 1000, 0);
 }
 
-/** The mean time of each step over whole cycles, in whole seconds. */
-export function cycleMeans(cycles: readonly RecordedCycle[]): number[] {
-  const steps = cycles[0]?.steps ?? [];
-  return steps.map((_, step) => {
-    const total = sum(cycles.map((cycle) => cycle.steps[step]?.deltaMs ?? 0));
-    return roundTo(total / cycles.length / 1000, 0);
-  });
-}
-
 /** The steps that the analysis shows: the panel's own, or the linked session's while nothing was measured here. */
 export function analysisSteps(
   laps: AssemblyLaps,
@@ -89,7 +85,7 @@ export function analysisSteps(
 }
 
 function stepTimes(step: Recorded): StepTimes {
-  return { meanSec: stepStats(step).avgMs / 1000, bestSec: stepStatsAll(step).minMs / 1000 };
+  return { meanSec: averageDeltaMs(latestTimes(step)) / 1000, bestSec: stepStatsAll(step).minMs / 1000 };
 }
 
 const NOT_MEASURED: StepTimes = { meanSec: 0, bestSec: 0 };

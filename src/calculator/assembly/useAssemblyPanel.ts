@@ -13,11 +13,10 @@ import {
   putBackMontage,
   putBackMontageSchritt,
   removeMontageSchritt,
-  setMontage,
   setMontageCount,
 } from '../edits';
 import type { Calculator } from '../useCalculator';
-import { cycleMeans, hasLaps, NO_LAPS, withName, withOtherSteps, withoutMeasurements, withoutStep, withStepBack } from './laps';
+import { hasLaps, NO_LAPS, withName, withOtherSteps, withoutMeasurements, withoutStep, withStepBack } from './laps';
 
 export const MIN_CYCLES = 3;
 export const MAX_CYCLES = 50;
@@ -87,9 +86,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
     },
     onComplete: (recorded) => {
       selectCycle(0);
-      cycleMeans(recorded).forEach((seconds, step) => {
-        change(setMontage(step, seconds));
-      });
+      send({ type: 'recordingEnded', cycles: recorded.length });
     },
     onSaved: () => changeLaps(() => NO_LAPS),
     // The step count is the calculator's own; a run only plans more cycles.
