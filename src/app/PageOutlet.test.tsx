@@ -3,6 +3,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { type ReactNode, useState } from 'react';
 import { createMemoryRouter, RouterProvider } from 'react-router';
 import { expect, test, vi } from 'vitest';
+import { db } from '../db/schema';
+import { session } from '../figures/testSteps';
 import { keptParts } from '../lib/keptParts';
 import { StopwatchProvider, useGlobalStopwatch } from '../recorder/cycleState';
 import { useKeptPage } from '../ui/keptPage';
@@ -26,24 +28,43 @@ function Broken(): ReactNode {
   throw new Error('This page is broken');
 }
 
-test('a page with a clock lives on out of sight, untouched by others and by their failures, until the clock ends', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+/** Shows the first of these pages. */
+function show(children: { path: string; element: ReactNode }[]) {
   const shell = (
     <StopwatchProvider>
       <BackToRecording />
       <PageOutlet context={undefined} />
     </StopwatchProvider>
   );
-  const children = [
+  const router = createMemoryRouter([{ element: shell, children }], { initialEntries: [children[0]?.path ?? ''] });
+  render(<RouterProvider router={router} />);
+  return {
+    press: (name: string) => fireEvent.click(screen.getByRole('button', { name })),
+    visit: (path: string) => act(() => router.navigate(path)),
+  };
+}
+const wayBack = () => screen.queryByRole('link', { name: 'appShell.backToRecording' });
+
+test('a clock that runs out of sight ends when its session is deleted', async () => {
+  await db.sessions.add(session(1));
+  const { press, visit } = show([
+    { path: '/session/1', element: <Page name="a" /> },
+    { path: '/', element: <Page name="b" /> },
+  ]);
+  press('keep a');
+  await visit('/');
+  expect(wayBack()).not.toBeNull();
+  await db.sessions.delete(1);
+  await vi.waitFor(() => expect([wayBack(), keptParts()]).toEqual([null, []]));
+});
+
+test('a page with a clock lives on out of sight, untouched by others and by their failures, until the clock ends', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { press, visit } = show([
     { path: '/a', element: <Page name="a" /> },
     { path: '/b', element: <Page name="b" /> },
     { path: '/broken', element: <Broken /> },
-  ];
-  const router = createMemoryRouter([{ element: shell, children }], { initialEntries: ['/a'] });
-  render(<RouterProvider router={router} />);
-  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
-  const visit = (path: string) => act(() => router.navigate(path));
-  const wayBack = () => screen.queryByRole('link', { name: 'appShell.backToRecording' });
+  ]);
 
   press('a 0');
   press('keep a');

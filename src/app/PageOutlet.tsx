@@ -1,5 +1,7 @@
-import { Activity, Fragment, type ReactNode, useLayoutEffect, useState } from 'react';
-import { useLocation, useOutlet } from 'react-router';
+import { liveQuery } from 'dexie';
+import { Activity, Fragment, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { matchPath, useLocation, useOutlet } from 'react-router';
+import { db } from '../db/schema';
 import { type KeptPart, keepPart, keptParts } from '../lib/keptParts';
 import { ErrorBoundary } from '../ui/ErrorBoundary';
 import { PagePath } from '../ui/keptPage';
@@ -28,7 +30,9 @@ export function PageOutlet({ context }: { context: unknown }) {
   }
   return [shown, ...kept].map((page) => (
     <Fragment key={page.path}>
-      {page !== shown && <StandIn parts={page.parts} />}
+      {page !== shown && (
+        <StandIn {...page} onGone={() => setKept((others) => others.filter(({ path }) => path !== page.path))} />
+      )}
       <Activity mode={page === shown ? 'visible' : 'hidden'}>
         <PagePath value={page.path}>
           <ErrorBoundary>{page === shown ? content : page.content}</ErrorBoundary>
@@ -38,13 +42,24 @@ export function PageOutlet({ context }: { context: unknown }) {
   ));
 }
 
-/** What a page has entered ends with its effects when it goes out of sight. This one holds the same meanwhile. */
-function StandIn({ parts }: Pick<Page, 'parts'>) {
+/**
+ * What a page has entered ends with its effects when it goes out of sight. This one holds the same meanwhile, and tells when
+ * the session is deleted that the page is about.
+ */
+function StandIn({ path, parts, onGone }: Page & { onGone: () => void }) {
   useLayoutEffect(() => {
     const ends = parts.map(keepPart);
     return () => {
       for (const end of ends) end();
     };
   }, [parts]);
+  const sessionId = Number(matchPath('/session/:id', path)?.params.id);
+  const tellGone = useRef(onGone);
+  tellGone.current = onGone;
+  useEffect(() => {
+    if (!sessionId) return;
+    const following = liveQuery(() => db.sessions.get(sessionId)).subscribe((session) => session ?? tellGone.current());
+    return () => following.unsubscribe();
+  }, [sessionId]);
   return null;
 }
