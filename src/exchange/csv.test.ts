@@ -12,6 +12,8 @@ test('texts travel as they are, and none of them runs as a formula, wherever a p
     "'=1+1",
     'Bond,=1+1,',
     'Bond,"=1+1"',
+    'Bond, =1+1',
+    "a;\u00a0 ' @x",
     "a,'-1",
     'a;@x',
     'a\t+1',
@@ -19,10 +21,10 @@ test('texts travel as they are, and none of them runs as a formula, wherever a p
     'e\r\n=1',
     ',=1,-1',
   ];
-  const others = ['-', "'s", 'a, -5 mm', 'c"d', "it's,'so'", 'e\r\nf', '"', '007', '1-2', '1.5', ''];
+  const others = ['-', "'s", 'a - 5 mm, b', 'c"d', "it's,'so'", 'e\r\nf', '"', '007', '1-2', '1.5', ''];
   const text = toCsv([[...formulas, ...others], ['Titel'], [5, 1.5]]);
   const pieces = text.slice(1).split(/[;,\t\r\n]/);
-  expect(pieces.filter((piece) => /^"*[=+\-@]/.test(piece))).toEqual([]);
+  expect(pieces.filter((piece) => /^["\s]*[=+\-@]/.test(piece))).toEqual([]);
   expect(parseCsv(text)).toEqual([[...formulas, ...others], ['Titel'], ['5', '1,5']]);
 });
 

@@ -6,9 +6,12 @@ const BYTE_ORDER_MARK = '\uFEFF';
 /** Far more than an import uses. */
 const MAX_FIELDS = 300_000;
 
-/** A program may split at any of these, also within a text: one that expects commas sees no quotation marks behind semicolons. */
-const FORMULA = /(^|[;,\t\r\n])(?=['"]*[=+\-@])/g;
-const GUARDED_FORMULA = /(^|[;,\t\r\n])'(?=['"]*[=+\-@])/g;
+/**
+ * A program may split at any of these, also within a text: one that expects commas sees no quotation marks behind semicolons.
+ * Some drop the blanks before a formula.
+ */
+const FORMULA = /(^|[;,\t\r\n])(?=[\p{Zs}'"]*[=+\-@])/gu;
+const GUARDED_FORMULA = /(^|[;,\t\r\n])'(?=[\p{Zs}'"]*[=+\-@])/gu;
 
 /**
  * Rows as semicolon-separated text. An apostrophe before what spreadsheets would run as a formula keeps them from it. Those
