@@ -71,10 +71,12 @@ test('changes are saved once they have come to rest, for each session by itself'
 });
 
 test('the file holds the whole session, and a change during a write is written after it', async () => {
-  const first = manager.executeAutosave(12);
-  await db.sessions.update(12, { prozess: 'Umbau' });
+  vi.spyOn(manager, 'writeBrowser').mockImplementationOnce(async (_, fileName, text) => {
+    await db.sessions.update(12, { prozess: 'Umbau' });
+    await manager.executeAutosave(12);
+    files.set(fileName, text);
+  });
   await manager.executeAutosave(12);
-  await first;
   vi.advanceTimersByTime(AUTOSAVE_DEBOUNCE_MS);
   vi.useRealTimers();
   await vi.waitFor(() => expect(files.get(usual)).toContain('Umbau'));
