@@ -7,7 +7,7 @@ import type { Session, SessionFields, Step } from '../db/types';
 import { cycleTotalAt, type StepStats, stepStats, sum } from '../figures/steps';
 import { countedSteps } from '../i18n/countedSteps';
 import { formatDate, formatDay, formatRounded, formatSeconds } from '../i18n/format';
-import { textWidth } from '../lib/fitText';
+import { BOLD, textWidth } from '../lib/fitText';
 import { entriesOf } from '../lib/records';
 import { shownSteps } from '../recorder/stepNames';
 import { useFocusTrap } from '../ui/useFocusTrap';
@@ -17,8 +17,8 @@ import './printReport.css';
 
 const NOTHING = '—';
 
-/** What an upright sheet leaves for the columns behind number and name, and how large a cell's text is, in pixels. */
-const ROOM = 600;
+/** What an upright sheet leaves for the columns beside the names, and how large a cell's text is, in pixels. */
+const ROOM = 615;
 const TEXT_SIZE = 13.3;
 const CELL_PADDING = 9;
 
@@ -144,6 +144,7 @@ function tablesOf(steps: readonly Step[], t: TFunction): Column[][] {
       cell: ({ valueCategory }: Step) => (valueCategory ? t(`export.category_${valueCategory}`) : NOTHING),
     },
   ];
+  const beside = ROOM - widthOf({ head: t('export.nr'), cell: ({ nr }) => String(nr) }, steps);
   const tables: Column[][] = [];
   let room = 0;
   for (const columns of [...Array.from({ length: cycles }, (_, cycle) => [cycleColumn(steps, cycle)]), statistics]) {
@@ -151,14 +152,14 @@ function tablesOf(steps: readonly Step[], t: TFunction): Column[][] {
     const table = width <= room ? tables.at(-1) : undefined;
     if (table) table.push(...columns);
     else tables.push(columns);
-    room = (table ? room : ROOM) - width;
+    room = (table ? room : beside) - width;
   }
   return tables;
 }
 
 function widthOf({ head, cell, total = '' }: Column, steps: readonly Step[]): number {
-  const texts = [...steps.map(cell), head, total];
-  return Math.max(...texts.map((text) => textWidth(text, TEXT_SIZE))) + CELL_PADDING;
+  const bold = [head, total].map((text) => textWidth(text, TEXT_SIZE, BOLD));
+  return Math.max(...bold, ...steps.map((step) => textWidth(cell(step), TEXT_SIZE))) + CELL_PADDING;
 }
 
 function MeasurementTable({ steps, columns }: { steps: Step[]; columns: Column[] }) {

@@ -113,17 +113,25 @@ export function monoWidth(text: string, size: number): number {
 }
 
 let ruler: OffscreenCanvasRenderingContext2D | null | undefined;
+let family = '';
 /** What was measured before, at 100 pixels: a chart lays out the same labels with each of its drawings. */
 const widths = new Map<string, number>();
 
+export const BOLD = 700;
+
 /** The width of a text in the font of the pages, guessed where nothing can measure it. */
-export function textWidth(text: string, size: number): number {
+export function textWidth(text: string, size: number, weight = 400): number {
   if (ruler === undefined) {
     ruler = typeof OffscreenCanvas === 'undefined' ? null : new OffscreenCanvas(1, 1).getContext('2d');
-    if (ruler) ruler.font = `100px ${getComputedStyle(document.documentElement).fontFamily}`;
+    if (ruler) family = getComputedStyle(document.documentElement).fontFamily;
   }
   if (!ruler) return monoWidth(text, size);
-  const width = widths.get(text) ?? ruler.measureText(text).width;
-  widths.set(text, width);
+  const key = `${weight} ${text}`;
+  let width = widths.get(key);
+  if (width === undefined) {
+    ruler.font = `${weight} 100px ${family}`;
+    width = ruler.measureText(text).width;
+    widths.set(key, width);
+  }
   return (width * size) / 100;
 }
