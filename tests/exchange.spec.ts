@@ -26,7 +26,7 @@ test('a session leaves as a workbook and comes back from it', async ({ page }) =
   await importInput(page).setInputFiles(workbook);
   await page.waitForURL('/session/5');
   await expect(page.getByRole('heading', { name: 'Montage Magnetventil Typ B4' })).toBeVisible();
-  await expect(page.getByText('Dichtigkeitsprüfung')).toBeVisible();
+  await expect(page.getByLabel('Name für Schritt 6')).toHaveValue('Dichtigkeitsprüfung');
   expect(errors).toEqual([]);
 });
 

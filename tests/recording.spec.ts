@@ -98,11 +98,12 @@ test.describe('on a phone', () => {
   });
 
   test('a tap on the second line of a name sets the caret there', async ({ page }) => {
-    await open(page, '/session/2');
-    const name = page.getByLabel('Name für Schritt 4');
+    await open(page, '/session/4');
+    const name = page.getByLabel('Name für Schritt 6');
     await name.tap({ position: { x: 10, y: 34 } });
     await page.keyboard.type('jetzt ');
-    await expect(name).toHaveValue('Spule aufstecken jetzt und sichern');
+    // Which word begins that line depends on the font.
+    await expect(name).toHaveValue(/^Freigabeentscheidung (und )?jetzt /);
   });
 
   test('cycles taken without a session become one', async ({ page }) => {
