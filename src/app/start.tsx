@@ -1,6 +1,7 @@
 import { StrictMode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
+import { restoreStorage } from '../db/storageCopy';
 import { initTranslations } from '../i18n/setup';
 import { atMost } from '../lib/atMost';
 import { readText, STORAGE_KEYS } from '../lib/storage';
@@ -14,7 +15,7 @@ import '../styles.css';
 
 const { BASE_URL } = import.meta.env;
 
-/** For this long the first picture waits for the demo data, so that no page is drawn without it first. */
+/** For this long the first picture waits for the database, so that no page is drawn without its data first. */
 const PATIENCE_MS = 2000;
 
 /** Does behind the splash screen what can be done there. Resolves to what shows the application. */
@@ -27,6 +28,8 @@ export async function prepareApplication(): Promise<() => void> {
   // Without this the browser may clear the recordings when the device runs out of space. It may refuse.
   void navigator.storage?.persist?.().catch(() => {});
 
+  // Before anything is read from the key-value store.
+  await atMost(PATIENCE_MS, restoreStorage());
   await initTranslations();
   const seeded = seedDemoData().catch(() => {});
   // The home page stands without them, once the tutorial was seen.

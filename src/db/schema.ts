@@ -17,6 +17,7 @@ import type {
   SessionNote,
   Step,
   StepTemplate,
+  StorageCopy,
   Workflow,
 } from './types';
 import {
@@ -60,6 +61,7 @@ export class QuorvantaDb extends Dexie {
   declare sessionArrivals: Table<SessionArrival, number>;
   declare runs: Table<Run, number>;
   declare coachingDrafts: Table<CoachingDraft, string>;
+  declare storageCopies: Table<StorageCopy, number>;
 
   constructor(name = 'dada-db') {
     // What was confirmed lies on the disk itself, also when the battery gives out in the next second. And nothing is shown
@@ -106,6 +108,7 @@ export class QuorvantaDb extends Dexie {
         await upgradeRuns(tx);
         await upgradeEarlyLaps(tx);
       });
+    this.version(24).stores({ storageCopies: '' });
     // Whatever reads a record, a screen or an operation, gets it in a shape that it can work with.
     for (const name of BACKUP_TABLES) this.table(name).hook('reading', (record) => soundRecord(name, record));
   }

@@ -1,4 +1,5 @@
 /** The records of the local database, and the enumerations stored in them. */
+import type { StorageKey } from '../lib/storage';
 
 export const MUDA_TYPES = ['transport', 'inventory', 'motion', 'waiting', 'overproduction', 'overprocessing', 'defects'] as const;
 export type MudaType = (typeof MUDA_TYPES)[number];
@@ -364,6 +365,9 @@ export interface SessionArrival {
   sessionId: number;
   arrivedAt: number;
 }
+
+/** What the key-value store held at one moment: its texts, null where there was none. */
+export type StorageCopy = Partial<Record<StorageKey, string | null>>;
 
 export type AuditEntityType =
   'session' | 'step' | 'reflection' | 'template' | 'mudaTag' | 'snapshot' | 'workflow' | 'flowBlock' | 'chartConfig';

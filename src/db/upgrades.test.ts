@@ -44,7 +44,7 @@ test('version 3: the coach moves to its own field, and steps get an archive', as
     { id: 2, prozess: 'B', coach: '' },
   ]);
   expect((await db.steps.get(1))?.previousRecordings).toEqual([]);
-  expect(db.verno).toBe(23);
+  expect(db.verno).toBe(24);
 });
 
 test('version 14: the first flagged session becomes the calculator’s link', async () => {
@@ -132,6 +132,6 @@ test('version 22: laps that a killed browser left on their way are noted', async
 test('a new store opens empty and links nothing', async () => {
   const db = new QuorvantaDb('new-store');
   await db.open();
-  expect(db.tables).toHaveLength(17);
+  expect(db.tables).toHaveLength(18);
   expect(readText(STORAGE_KEYS.calcLinkedSession)).toBeNull();
 });

@@ -125,10 +125,14 @@ test("the calculator's state comes along as a scenario where none holds it", asy
 
 test('steps without their session stay away, one without a number gets one, and tables that the file lacks are emptied', async () => {
   await fillEveryTable();
+  await db.storageCopies.put({}, 0);
+  await db.table('autosaveHandles').put({ sessionId: 5 });
   const file = { version: 2, sessions: [session(5)], steps: [step(1, 5), step(2, 6), { ...step(0, 5), id: undefined }] };
   expect(await restoreBackup(new Blob([JSON.stringify(file)]))).toMatchObject({ sessions: 1, steps: 2, snapshots: 0 });
   expect(await db.steps.toArray()).toMatchObject([step(1, 5), { sessionId: 5 }]);
   expect(await db.workflows.count()).toBe(0);
+  // No backup brings what these hold.
+  expect([await db.storageCopies.count(), await db.autosaveHandles.count()]).toEqual([1, 1]);
 });
 
 test('a session too large for any page costs no backup: all of it comes back, is named, and is shown as far as a page can', async () => {

@@ -127,6 +127,9 @@ interface RestoreCounts {
   auditEntries: number;
 }
 
+/** The folders that were chosen, and what stands in the key-value store. */
+const KEPT_TABLES = ['autosaveHandles', 'storageCopies'];
+
 /** Replaces everything that is stored by what the file holds; a failure leaves all as it was. Counts what is stored then. */
 export async function restoreBackup(
   file: Blob,
@@ -136,7 +139,7 @@ export async function restoreBackup(
   const sessionIds = await checkBackup(file, onExcess, onProgress);
   const arrivedAt = Date.now();
   // Also what is on its way into records, in whichever window: the restored ones replace those under the same ids.
-  const replaced = db.tables.filter((table) => table !== db.autosaveHandles);
+  const replaced = db.tables.filter(({ name }) => !KEPT_TABLES.includes(name));
   const counts = await db.transaction('rw', replaced, async () => {
     for (const table of replaced) await table.clear();
     await storeRecords(file, sessionIds, onProgress);

@@ -27,6 +27,8 @@ export const STORAGE_KEYS = {
   runs: 'quorvanta-runs',
   typedTexts: 'quorvanta-typed-texts',
   autosaves: 'quorvanta-autosaves',
+  /** When the database last took a copy. */
+  copiedAt: 'quorvanta-copied-at',
 } as const;
 
 /** What a tab keeps for itself, from one reload to the next. */
@@ -41,6 +43,24 @@ export const TAB_KEYS = {
 export type TabKey = (typeof TAB_KEYS)[keyof typeof TAB_KEYS];
 type DraftKey = `${typeof STORAGE_KEYS.coachingDraft} ${string}`;
 export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS] | DraftKey | TabKey;
+
+/** What is only on its way into the database, or was. */
+const NOTES: readonly StorageKey[] = [
+  STORAGE_KEYS.coachingDraft,
+  STORAGE_KEYS.unstoredLaps,
+  STORAGE_KEYS.runs,
+  STORAGE_KEYS.typedTexts,
+];
+
+/** The database has a copy of everything else: this store reaches the disk late. */
+export const COPIED_KEYS: readonly StorageKey[] = Object.values(STORAGE_KEYS).filter((key) => !NOTES.includes(key));
+
+let tellOfChange = () => {};
+
+/** Calls it after every change of what has a copy. */
+export function followCopied(onChange: () => void): void {
+  tellOfChange = onChange;
+}
 
 const tabKeys: readonly string[] = Object.values(TAB_KEYS);
 
@@ -69,6 +89,7 @@ export function readText(key: StorageKey): string | null {
 export function writeText(key: StorageKey, text: string): boolean {
   try {
     storeOf(key).setItem(key, text);
+    if (COPIED_KEYS.includes(key)) tellOfChange();
     return true;
   } catch {
     return false;
@@ -78,6 +99,7 @@ export function writeText(key: StorageKey, text: string): boolean {
 export function removeKey(key: StorageKey): boolean {
   try {
     storeOf(key).removeItem(key);
+    if (COPIED_KEYS.includes(key)) tellOfChange();
     return true;
   } catch {
     return false;

@@ -1,0 +1,43 @@
+import { createQueue } from '../lib/queue';
+import { recordOf } from '../lib/records';
+import { COPIED_KEYS, followCopied, readText, removeKey, STORAGE_KEYS, type StorageKey, writeText } from '../lib/storage';
+import { db } from './schema';
+
+const COPY_ID = 0;
+
+/**
+ * Puts the key-value store back to where it was: after a killed browser it holds what it held up to a minute before, and the
+ * copy in the database is the later one. From then on every change is copied.
+ */
+export async function restoreStorage(): Promise<void> {
+  const copy = await db.storageCopies.get(COPY_ID);
+  if (copy && Number(copy[STORAGE_KEYS.copiedAt]) > copiedAt()) {
+    for (const [key, text] of Object.entries(copy) as [StorageKey, string | null][]) {
+      if (text === null) removeKey(key);
+      else writeText(key, text);
+    }
+  }
+  followCopied(copySoon);
+}
+
+const copiedAt = () => Number(readText(STORAGE_KEYS.copiedAt));
+
+const inOrder = createQueue();
+let isWaiting = false;
+
+/** What changes in one moment is copied together, and so is what changes while the disk is busy: a lap waits for one write at most. */
+function copySoon(): void {
+  if (isWaiting) return;
+  isWaiting = true;
+  void Promise.resolve()
+    .then(() => inOrder(copyStorage))
+    .catch(() => {});
+}
+
+async function copyStorage(): Promise<void> {
+  const isStamped = writeText(STORAGE_KEYS.copiedAt, String(Math.max(Date.now(), copiedAt() + 1)));
+  const copy = recordOf(COPIED_KEYS, readText);
+  isWaiting = false;
+  // Without its stamp in both places nobody could tell which is the later one.
+  if (isStamped) await db.storageCopies.put(copy, COPY_ID);
+}
