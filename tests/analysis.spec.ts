@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, open } from './helpers';
+import { collectErrors, open, reachAndPress } from './helpers';
 
 /** The card with this heading. */
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
@@ -66,8 +66,8 @@ test('saves a chart and keeps the arrangement of the cards', async ({ page }) =>
   await expect.poll(headings).toEqual(arranged);
 
   // The button that opened the dialog goes with the chart: the focus comes to the next card.
-  await card(page, 'Spread of the steps').getByRole('button', { name: 'Edit chart' }).press('Enter');
-  await dialog.getByRole('button', { name: 'Delete' }).press('Enter');
+  await reachAndPress(card(page, 'Spread of the steps').getByRole('button', { name: 'Edit chart' }));
+  await reachAndPress(dialog.getByRole('button', { name: 'Delete' }));
   await expect(card(page, 'Spread of the steps')).toBeHidden();
   await expect(page.locator('main :focus')).toBeVisible();
 });

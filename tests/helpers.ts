@@ -1,5 +1,5 @@
 import AxeBuilder from '@axe-core/playwright';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 interface OpenOptions {
   lang?: string;
@@ -86,6 +86,11 @@ export async function barriers(page: Page, part?: string): Promise<string[]> {
   return violations.flatMap(({ id, nodes }) =>
     nodes.filter(({ html }) => !isSurface(id, html)).map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`),
   );
+}
+
+/** Comes to a control by keyboard and presses it. What only got the focus would take the press for half of a double one. */
+export async function reachAndPress(control: Locator): Promise<void> {
+  for (const key of ['Shift', 'Enter']) await control.press(key);
 }
 
 export const go = (page: Page) => page.getByRole('button', { name: 'GO', exact: true }).click();

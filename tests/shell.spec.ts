@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { collectErrors, go, open, PHONE, stop, tap, translate } from './helpers';
+import { collectErrors, go, open, PHONE, reachAndPress, stop, tap, translate } from './helpers';
 
 const notes = (page: Page) => page.getByRole('dialog', { name: 'Notizen' });
 
@@ -153,7 +153,7 @@ test('who works by keyboard goes on where the last key was pressed, and the wind
   const main = page.getByRole('main');
   const button = (name: string) => main.getByRole('button', { name, exact: true });
   const expectAfter = async (pressed: string, focused: string) => {
-    await button(pressed).press('Enter');
+    await reachAndPress(button(pressed));
     await expect(button(focused), pressed).toBeFocused();
   };
   await expectAfter('GO', 'Nächster Schritt');
@@ -161,20 +161,23 @@ test('who works by keyboard goes on where the last key was pressed, and the wind
     await page.waitForTimeout(220);
     await page.keyboard.press('Space');
   }
-  await expectAfter('⏹ Stop', 'Nochmal');
+  await reachAndPress(button('⏹ Stop'));
+  // The second half of a double press was not meant for what has the focus now.
+  await page.keyboard.press('Enter');
+  await expect(button('Nochmal')).toBeFocused();
   await expectAfter('Nochmal', 'GO');
-  await button('Aufnahme bearbeiten').press('Enter');
+  await reachAndPress(button('Aufnahme bearbeiten'));
   await expect(main.getByLabel('Prozess *')).toBeFocused();
   await expectAfter('Abbrechen', 'Aufnahme bearbeiten');
 
   // Fewer controls are left behind the message than before.
-  await button('Vorlagen').press('Enter');
-  await main.getByRole('button', { name: /^Montage \(allgemein\)/ }).press('Enter');
+  await reachAndPress(button('Vorlagen'));
+  await reachAndPress(main.getByRole('button', { name: /^Montage \(allgemein\)/ }));
   await expect(page.getByRole('button', { name: 'Wiederherstellen' })).toBeFocused();
   for (let press = 0; press < 2; press++) await page.keyboard.press('Tab');
   await expect(button('Vorlagen')).toBeFocused();
 
-  await main.getByRole('link', { name: 'Datenschutzerklärung' }).press('Enter');
+  await reachAndPress(main.getByRole('link', { name: 'Datenschutzerklärung' }));
   await expect(page).toHaveTitle('Datenschutzerklärung – Quorvanta');
   await expect(main).toBeFocused();
 });

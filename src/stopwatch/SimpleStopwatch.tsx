@@ -3,6 +3,7 @@ import { type MouseEvent, useEffect, useMemo, useRef, useState } from 'react';
 import type { Measurement } from '../db/types';
 import { formatStopwatch } from '../i18n/format';
 import { keepInSight } from '../recorder/inSight';
+import { LAP_DEBOUNCE_MS } from '../recorder/machine';
 import { momentOf } from '../recorder/momentOf';
 import { SaveLapsForm } from '../recorder/SaveLapsForm';
 import { useElapsed } from '../recorder/useElapsed';
@@ -29,7 +30,10 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
   }, [running]);
 
   const lap = useTap((now) => {
-    if (startedAt !== undefined) setLaps((taken) => [...taken, now - startedAt]);
+    if (startedAt === undefined) return;
+    const elapsed = now - startedAt;
+    const isBounce = (taken: number[]) => elapsed - Math.max(stoppedMs, taken.at(-1) ?? 0) < LAP_DEBOUNCE_MS;
+    setLaps((taken) => (isBounce(taken) ? taken : [...taken, elapsed]));
   });
   const start = (event: MouseEvent) => {
     setStartedAt(momentOf(event) - stoppedMs);
@@ -70,7 +74,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
             </>
           ) : (
             <>
-              <button key="lap" type="button" className="btn btn-primary min-h-16 touch-pan-y text-xl" {...lap}>
+              <button key="lap" type="button" data-times-taps className="btn btn-primary min-h-16 touch-pan-y text-xl" {...lap}>
                 {t('times.lap')}
               </button>
               <button key="stop" type="button" className="btn btn-danger min-h-16 text-xl" {...stop}>

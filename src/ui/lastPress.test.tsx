@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ToastProvider } from './toasts';
@@ -117,6 +117,19 @@ test('a button that is busy keeps the focus, one that stays disabled hands it on
   await pressKey('less');
   await act(() => vi.advanceTimersByTimeAsync(1000));
   expect(focused()).toBe('more');
+});
+
+test.each([
+  ['at once', {}, [], false],
+  ['half a second later', { after: 600 }, [], true],
+  ['while the key is held down', { after: 600, repeat: true }, [], false],
+  ['after another key', {}, ['Tab'], true],
+])('a press on what got the focus by itself, %s', async (_, { after = 0, ...press }: { after?: number }, between, counts) => {
+  await pressKey('stop');
+  for (const key of between) fireEvent.keyDown(button('again'), { key });
+  const second = createEvent.keyDown(button('again'), { key: 'Enter', ...press });
+  Object.defineProperty(second, 'timeStamp', { value: second.timeStamp + after });
+  expect(fireEvent(button('again'), second)).toBe(counts);
 });
 
 test('a held key presses nothing that got the focus meanwhile, and a finger hands none on', async () => {

@@ -25,6 +25,12 @@ const BUSY_MS = 300;
 /** From a barcode scanner's last sign to its Enter. No hand is as quick. */
 const SCANNED_MS = 50;
 
+/** Nobody has seen what got the focus, read it and pressed it by then. */
+const DOUBLE_PRESS_MS = 500;
+
+const presses = (event: KeyboardEvent | undefined) => event?.key === 'Enter' || event?.key === ' ';
+const isField = (target: EventTarget | null | undefined) => target instanceof Element && target.matches('input, textarea');
+
 /**
  * Keeps track of presses until the returned function is called. And whoever works by key or by ear keeps the focus: where
  * what had it goes, it comes to what opened that, or to what has taken its place. After a press of a finger or the mouse
@@ -35,8 +41,9 @@ export function followPresses(): () => void {
   const openers = new WeakMap<Element, Press>();
   let held: { control: Element; place: Place; busy?: ReturnType<typeof setTimeout> } | undefined;
   let isByKey = false;
-  let keyWentDownOn: EventTarget | null = null;
+  let lastKey: KeyboardEvent | undefined;
   let signAt = Number.NEGATIVE_INFINITY;
+  let focusCameAt = Number.NEGATIVE_INFINITY;
 
   const release = () => {
     clearTimeout(held?.busy);
@@ -82,22 +89,35 @@ export function followPresses(): () => void {
   };
   const followPointer = (event: PointerEvent) => {
     isByKey = false;
+    lastKey = undefined;
     release();
     notePress(event, { x: event.clientX, y: event.clientY });
   };
-  const followKey = ({ target, key, repeat, timeStamp }: KeyboardEvent) => {
+  /**
+   * The second half of a double press, and a key that is held down, were meant for what had the focus, not for what has got
+   * it by itself since. What times each press decides for itself which one counts, and Enter leads through fields in no time.
+   */
+  const isStray = (event: KeyboardEvent) =>
+    presses(event) &&
+    presses(lastKey) &&
+    event.target !== lastKey?.target &&
+    (event.repeat || event.timeStamp - focusCameAt < DOUBLE_PRESS_MS) &&
+    !(event.target as Element).matches('[data-times-taps]') &&
+    !(isField(event.target) && isField(lastKey?.target));
+  const followKey = (event: KeyboardEvent) => {
+    const { target, key, repeat, timeStamp } = event;
     isByKey = true;
     if (/^\S$/.test(key)) signAt = timeStamp;
-    if (!repeat) keyWentDownOn = target;
+    if (isStray(event)) {
+      event.preventDefault();
+      event.stopPropagation();
+    } else if (!repeat) lastKey = event;
     if (target instanceof Element && target !== document.body && target !== held?.control) hold(target);
   };
-  /**
-   * A key that is held down, or that has just closed a field, must not press what got the focus meanwhile, and a scanner
-   * only ends what it types into a field.
-   */
+  /** A key that has just closed a field must not press what got the focus, and a scanner only ends what it types into a field. */
   const holdKey = (event: KeyboardEvent) => {
-    const isScanned = event.timeStamp - signAt < SCANNED_MS && !(event.target as Element).matches('input, textarea');
-    if (event.key === 'Enter' && (event.target !== keyWentDownOn || isScanned)) event.preventDefault();
+    const isScanned = event.timeStamp - signAt < SCANNED_MS && !isField(event.target);
+    if (event.key === 'Enter' && (event.target !== lastKey?.target || isScanned)) event.preventDefault();
   };
   const followClick = (event: MouseEvent) => {
     // It comes from a key or from assistive technology.
@@ -105,9 +125,10 @@ export function followPresses(): () => void {
     isByKey = true;
     notePress(event);
   };
-  const followFocus = ({ target }: FocusEvent) => {
+  const followFocus = ({ target, timeStamp }: FocusEvent) => {
     if (!isByKey || !(target instanceof HTMLElement)) return;
     hold(target);
+    focusCameAt = timeStamp;
     // Browsers leave it where a corner of it shows.
     if (target.tabIndex >= 0) target.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
   };
