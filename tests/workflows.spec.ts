@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { barriers, open, PHONE } from './helpers';
+import { barriers, open, PHONE, reachAndPress } from './helpers';
 
 const block = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
 const lineTo = async (page: Page, name: string) => {
@@ -50,8 +50,13 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   const pushed = await lineTo(page, 'Rüsten');
   expect(pushed.x).toBeCloseTo(before.x + 40, 0);
 
-  await page.getByRole('button', { name: 'Block einfügen: Montage → Endprüfung' }).click();
   const form = page.getByRole('form', { name: 'Baustein hinzufügen' });
+  for (const name of ['Baustein hinzufügen', 'Block einfügen: Montage → Endprüfung']) {
+    await reachAndPress(page.getByRole('button', { name }));
+    await reachAndPress(form.getByRole('button', { name: 'Abbrechen' }));
+    await expect(page.getByRole('button', { name })).toBeFocused();
+  }
+  await page.getByRole('button', { name: 'Block einfügen: Montage → Endprüfung' }).click();
   await form.getByRole('button', { name: 'Prüfung' }).click();
   await form.getByLabel('Name').fill('Dichtheitsprüfung');
   await form.getByLabel('Zykluszeit').fill('60');

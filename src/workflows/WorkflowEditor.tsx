@@ -58,8 +58,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
   useEffect(() => {
     const card = canReturn && canvas.current?.querySelector(`[data-block-id="${returnTo}"]`);
     if (!card) return;
-    card.querySelector('button')?.focus();
-    card.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    for (const shown of [canvas.current, card]) shown?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   }, [canReturn, returnTo]);
 
   if (!workflow) return null;
