@@ -1,5 +1,6 @@
 import { keysOf, recordOf } from '../lib/records';
 import { sanitizeText } from '../lib/text';
+import { upgradedRecord } from './olderRecords';
 import {
   type AuditEntry,
   type CalcSnapshot,
@@ -253,5 +254,5 @@ export function incomingRecords<T extends BackupTable>(table: T, entries: unknow
   return entries
     .filter(isRecord)
     .filter(INDISPENSABLE[table] ?? (() => true))
-    .map((entry) => withShape(entry, shape)) as unknown as BackupRecords[T][];
+    .map((entry) => withShape(upgradedRecord(table, entry), shape)) as unknown as BackupRecords[T][];
 }

@@ -1,21 +1,15 @@
 import type { Transaction } from 'dexie';
 import { readJson, STORAGE_KEYS, writeJson, writeText } from '../lib/storage';
+import { type OlderRecord, upgradeFlowBlock, upgradeSession } from './olderRecords';
 import { soundRecord } from './recordShape';
 import type { AuditEntry, Run } from './types';
 
-/** A record as an older version stored it. */
-type Stored = Record<string, unknown>;
-
-function changeAll(tx: Transaction, table: string, change: (record: Stored) => void): PromiseLike<number> {
-  return tx.table<Stored>(table).toCollection().modify(change);
+function changeAll(tx: Transaction, table: string, change: (record: OlderRecord) => void): PromiseLike<number> {
+  return tx.table<OlderRecord>(table).toCollection().modify(change);
 }
 
-/** The coach once stood in `hancho`. */
 export function upgradeCoach(tx: Transaction) {
-  return changeAll(tx, 'sessions', (session) => {
-    session.coach = session.hancho ?? '';
-    delete session.hancho;
-  });
+  return changeAll(tx, 'sessions', upgradeSession);
 }
 
 export function upgradeArchivedRecordings(tx: Transaction) {
@@ -35,7 +29,7 @@ export async function upgradeCalculatorLink(tx: Transaction) {
   const flagged: unknown[] = [];
   await changeAll(tx, 'sessions', (session) => {
     if (session.useCalculator === true) flagged.push(session.id);
-    delete session.useCalculator;
+    upgradeSession(session);
   });
   if (flagged.length > 0) writeText(STORAGE_KEYS.calcLinkedSession, String(flagged[0]));
 }
@@ -43,7 +37,7 @@ export async function upgradeCalculatorLink(tx: Transaction) {
 export async function upgradeOrphanSteps(tx: Transaction) {
   const sessions = new Set(await tx.table('sessions').toCollection().primaryKeys());
   await tx
-    .table<Stored>('steps')
+    .table<OlderRecord>('steps')
     .filter((step) => !sessions.has(step.sessionId as number))
     .delete();
 }
@@ -79,7 +73,7 @@ const LIST_ORDERS = {
 
 export async function upgradeUnlisted(tx: Transaction) {
   for (const [name, order] of Object.entries(LIST_ORDERS) as [keyof typeof LIST_ORDERS, string][]) {
-    const table = tx.table<Stored>(name);
+    const table = tx.table<OlderRecord>(name);
     if ((await table.orderBy(order).count()) === (await table.count())) continue;
     await table.toCollection().modify((record, place) => {
       place.value = soundRecord(name, record);
@@ -88,19 +82,8 @@ export async function upgradeUnlisted(tx: Transaction) {
   }
 }
 
-/**
- * Blocks of value streams once stored a place also when nobody had dragged them: the middle of a cell in a grid of up to six
- * columns, or a point of a raster. They find theirs by themselves.
- */
 export function upgradeUndragged(tx: Transaction) {
-  const isGiven = (share: unknown) => Math.abs(Number(share) * 120 - Math.round(Number(share) * 120)) < 1e-9;
-  return tx
-    .table<Stored>('flowBlocks')
-    .filter(({ posX, posY }) => isGiven(posX) && isGiven(posY))
-    .modify((block) => {
-      delete block.posX;
-      delete block.posY;
-    });
+  return changeAll(tx, 'flowBlocks', upgradeFlowBlock);
 }
 
 interface OldRun extends Pick<Run, 'sessionId' | 'key'> {
@@ -121,7 +104,7 @@ export async function upgradeRuns(tx: Transaction) {
 
 /** Laps that were held up once waited in a table of their own. What a killed browser left there goes to the noted ones. */
 export async function upgradeEarlyLaps(tx: Transaction) {
-  const left: Stored[] = await tx.table('earlyLaps').toArray();
+  const left: OlderRecord[] = await tx.table('earlyLaps').toArray();
   const noted = readJson(STORAGE_KEYS.unstoredLaps);
   if (left.length > 0) writeJson(STORAGE_KEYS.unstoredLaps, [...left, ...(Array.isArray(noted) ? noted : [])]);
 }

@@ -12,6 +12,7 @@ import { STORAGE_KEYS } from '../lib/storage';
 import { buildBackup, restoreBackup } from './backup';
 import type { Excess } from './excess';
 import { buildSheets } from './exportWorkbook';
+import { importJsonFile } from './mergeImport';
 
 const readAll = async () =>
   Object.fromEntries(await Promise.all(BACKUP_TABLES.map(async (name) => [name, await db.table(name).toArray()])));
@@ -72,7 +73,9 @@ async function fillEveryTable() {
     type: 'storage',
     name: 'Lager',
     notes: '',
-    posX: 0.3,
+    // It was dragged to where older versions put blocks by themselves.
+    posX: 0.25,
+    posY: 0.5,
     mudaTypes: [],
     sortOrder: 0,
     ...stamps,
@@ -133,6 +136,17 @@ test('steps without their session stay away, one without a number gets one, and 
   expect(await db.workflows.count()).toBe(0);
   // No backup brings what these hold.
   expect([await db.storageCopies.count(), await db.autosaveHandles.count()]).toEqual([1, 1]);
+});
+
+test('the records of an older file get the upgrades of a database', async () => {
+  const { coach: _, ...older } = session(5);
+  const places = [[0.5, 0.25], [0.41, 0.25], []];
+  const flowBlocks = places.map(([posX, posY]) => ({ workflowId: 1, posX, posY }));
+  const file = new Blob([JSON.stringify({ version: 2, sessions: [{ ...older, hancho: 'Sato' }], steps: [], flowBlocks })]);
+  await restoreBackup(file);
+  await importJsonFile(file);
+  expect((await db.sessions.toArray()).map(({ coach }) => coach)).toEqual(['Sato', 'Sato']);
+  expect((await db.flowBlocks.toArray()).map(({ posX }) => posX)).toEqual([undefined, 0.41, undefined]);
 });
 
 test('a session too large for any page costs no backup: all of it comes back, is named, and is shown as far as a page can', async () => {

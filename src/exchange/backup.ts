@@ -1,6 +1,7 @@
 import Dexie from 'dexie';
 import { logAudit } from '../db/audit';
 import { heldUpLaps } from '../db/heldUpLaps';
+import { flowBlockForFile } from '../db/olderRecords';
 import { BACKUP_TABLES, type BackupTable, incomingRecords, isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
@@ -67,7 +68,9 @@ async function readLists(onProgress: OnProgress): Promise<Record<BackupTable, Li
   );
   const quietTables = QUIET_TABLES.map((name) => db.table<object>(name));
   const quiet = await db.transaction('r', quietTables, () => Promise.all(quietTables.map((table) => table.toArray())));
-  for (const [i, name] of QUIET_TABLES.entries()) for (const record of quiet[i] ?? []) lists[name].add(recordText(record));
+  for (const [i, name] of QUIET_TABLES.entries()) {
+    for (const record of quiet[i] ?? []) lists[name].add(recordText(name === 'flowBlocks' ? flowBlockForFile(record) : record));
+  }
 
   const sessions = new Map<number, string>();
   // Those whose turn has not come.
