@@ -70,6 +70,14 @@ test('a restored backup, whose sessions and coachings are others, ends every dra
   expect((await openDraft(7)).entry).toEqual(emptyEntry());
 });
 
+test('a database that keeps an emptied draft holds up no coaching', async () => {
+  const draft = { ...(await openDraft(7)), entry: written };
+  await keepDraft(draft);
+  await keepDraft({ ...draft, entry: emptyEntry() });
+  vi.spyOn(db.coachingDrafts, 'delete').mockRejectedValueOnce(new Error('full'));
+  expect((await openDraft(7)).entry).toEqual(emptyEntry());
+});
+
 test('where nothing was written down, the place in the conversation is kept for the day', async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 4, 9), toFake: ['Date'] });
   const [talk, text] = [await openDraft(0), await openDraft(7)];

@@ -31,7 +31,8 @@ export async function openDraft(sessionId: number): Promise<Draft> {
   for (const draft of left.sort((a, b) => Number(b.id === own) - Number(a.id === own))) {
     if (!(await hold(draft.id, draft.id === own))) continue;
     if (isWritten(draft.entry) || (isBegun(draft.entry) && isOfToday(draft))) return draft;
-    await db.coachingDrafts.delete(draft.id);
+    // The page doesn't wait for it: one that stays is as empty the next time.
+    db.coachingDrafts.delete(draft.id).catch(() => {});
     removeKey(keyOf(draft.id));
   }
   const id = `${Date.now()} ${Math.random()}`;
