@@ -74,10 +74,9 @@ const StepMarks = memo(
     };
 
     return (
-      <li className="unseen-skipped rounded-control border border-line p-3 [contain-intrinsic-size:auto_4.5rem]">
+      <li className="unseen-skipped rounded-control border border-line p-2 sm:p-3 [contain-intrinsic-size:auto_15rem] sm:[contain-intrinsic-size:auto_6rem]">
         <p className="mb-2 break-words text-sm">{name}</p>
-        {/* On a phone a row to swipe. */}
-        <div className="-mx-3 -my-1 flex gap-2 overflow-x-auto overscroll-x-contain px-3 py-1 sm:flex-wrap">
+        <div className="fit-columns gap-2">
           {MUDA_TYPES.map((type) => {
             const marked = tagOf(type) !== undefined;
             return (
@@ -85,7 +84,6 @@ const StepMarks = memo(
                 key={type}
                 marked={marked}
                 color={MUDA_COLORS[type]}
-                className="flex-none"
                 aria-label={t(marked ? 'muda.removeFor' : 'muda.markFor', { type: labels[type], nr })}
                 onClick={() => toggle(type)}
               >

@@ -2,7 +2,7 @@ import { IconArrowLeft, IconPencil, IconPlus, IconTrash } from '@tabler/icons-re
 import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
-import { NOT_READ, useSessions } from '../db/live';
+import { useSessions } from '../db/live';
 import type { FlowBlock } from '../db/types';
 import { labelled } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
@@ -163,7 +163,6 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
           />
         )}
       </div>
-      {blocks.length === 0 && blocks !== NOT_READ && <p className="py-4 text-center text-soft">{t('empty.subtitle')}</p>}
       {!adding && !edited && (
         <button type="button" className="btn btn-outline w-full" onClick={() => openAddForm(null)}>
           <IconPlus size={18} aria-hidden />
