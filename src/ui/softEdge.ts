@@ -1,4 +1,4 @@
-/** A ref for what scrolls sideways: its right edge is soft as long as something lies behind it. */
+/** A ref for what scrolls sideways: its right edge is shaded as long as something lies behind it. */
 export function softEdge(scroller: HTMLElement | null): (() => void) | undefined {
   if (!scroller || typeof ResizeObserver === 'undefined') return;
   const look = () => {
