@@ -50,9 +50,9 @@ test.describe('on a phone', () => {
 
     // The table shows that it goes on to the right, until its end is in sight.
     const table = page.getByRole('region', { name: 'Tabelle' });
-    await expect(table).not.toHaveCSS('mask-image', 'none');
+    await expect(table).not.toHaveCSS('background-image', 'none');
     await table.evaluate((scroller) => scroller.scrollTo({ left: scroller.scrollWidth }));
-    await expect(table).toHaveCSS('mask-image', 'none');
+    await expect(table).toHaveCSS('background-image', 'none');
 
     // Typed faster than a disk writes, every entry is stored.
     const costs = ['Wochenstd.', 'Multiplikator', 'Zyklen/Tag', 'Jahresbrutto'].map((label) => page.getByLabel(label));
