@@ -42,16 +42,20 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
                     className="absolute inset-y-0 bg-primary/25"
                     style={{ left: `${bar.minPct}%`, width: `${bar.maxPct - bar.minPct}%` }}
                   />
-                  <div
-                    className="@container absolute inset-y-0.5 left-0 rounded-r bg-fill-primary"
-                    style={{ width: `${bar.avgPct}%` }}
-                  >
-                    {bar.avgPct > 20 && (
-                      <span className="absolute left-1 hidden @min-[3.75rem]:block text-xs font-semibold text-white tabular-nums">
-                        {formatSeconds(bar.avgMs)}
-                      </span>
-                    )}
-                  </div>
+                  <div className="absolute inset-y-0.5 left-0 rounded-r bg-fill-primary" style={{ width: `${bar.avgPct}%` }} />
+                  {bar.avgPct > 20 && (
+                    // What doesn't fit beside the line of the fastest time drops out of sight.
+                    <span
+                      className="absolute flex h-full flex-wrap overflow-hidden whitespace-nowrap px-1 text-white text-xs leading-5 font-semibold tabular-nums before:h-full"
+                      style={
+                        bar.minPct > bar.avgPct / 2
+                          ? { width: `${bar.minPct}%` }
+                          : { left: `${bar.minPct}%`, width: `${bar.avgPct - bar.minPct}%` }
+                      }
+                    >
+                      {formatSeconds(bar.avgMs)}
+                    </span>
+                  )}
                   <div
                     title={min}
                     className="absolute inset-y-0 w-0.5 bg-good"
