@@ -1,10 +1,10 @@
 import { sum } from '../figures/steps';
 import { formatPercent } from '../i18n/format';
+import { BOLD, textWidth } from '../lib/fitText';
 import { ChartLegend } from './ChartLegend';
 import { DIAL_TEXT_SIZE, Dial } from './Drawing';
 import { describeSeries } from './describe';
 import { donutSlicePath, onCircle } from './geometry';
-import { TEXT_SIZE, widestText } from './labelLayout';
 import { apart } from './roundLabels';
 import { type ChartSeries, withKeys } from './series';
 
@@ -40,7 +40,7 @@ function percentages(slices: readonly Slice[]) {
   return apart(
     written.map(({ key, percent, start, end }) => {
       const { x, y } = onCircle(CENTER, 87.5, (start + end) / 2);
-      const half = { width: (widestText([percent]) * DIAL_TEXT_SIZE) / TEXT_SIZE / 2, height: DIAL_TEXT_SIZE / 2 };
+      const half = { width: textWidth(percent, DIAL_TEXT_SIZE, BOLD) / 2, height: DIAL_TEXT_SIZE / 2 };
       return { key, percent, x, left: x - half.width, right: x + half.width, top: y - half.height, bottom: y + half.height };
     }),
   );

@@ -1,4 +1,5 @@
 import { formatNumber } from '../i18n/format';
+import { BOLD } from '../lib/fitText';
 import { clampNumber } from '../lib/format';
 import { AxisLabels } from './AxisLabels';
 import { Drawing } from './Drawing';
@@ -32,7 +33,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
   const range = highest - lowest || 1;
   const ends = [valueText(highest), valueText(lowest)];
   const hasValues = columns <= MOST_WRITTEN_COLUMNS;
-  const leastWidth = hasValues ? Math.max(CELL_WIDTH.least, widestText(values.map(valueText)) + 2 * GAP) : CELL_WIDTH.least;
+  const leastWidth = hasValues ? Math.max(CELL_WIDTH.least, widestText(values.map(valueText), BOLD) + 2 * GAP) : CELL_WIDTH.least;
 
   const cellHeight = clampNumber(300 / series.length, 20, 40);
   const bottom = TOP + series.length * cellHeight;

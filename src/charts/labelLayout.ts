@@ -6,12 +6,12 @@ export const TEXT_SIZE = 12;
 /** From one line of a label to the next. */
 export const LINE_HEIGHT = 1.15 * TEXT_SIZE;
 
-export function widestText(texts: readonly string[], widthOf = textWidth): number {
-  return texts.reduce((most, text) => Math.max(most, widthOf(text, TEXT_SIZE)), 0);
+export function widestText(texts: readonly string[], weight?: number): number {
+  return texts.reduce((most, text) => Math.max(most, textWidth(text, TEXT_SIZE, weight)), 0);
 }
 
-/** The same of figures below each other, which are all of one width. */
-export const widestFigure = (texts: readonly string[]) => widestText(texts, monoWidth);
+/** The same of figures in the monospaced font. */
+export const widestFigure = (texts: readonly string[]) => Math.max(0, ...texts.map((text) => monoWidth(text, TEXT_SIZE)));
 
 /** Each text on at most so many lines, which fit into its room. Only what is too long for that is cut. */
 export function labelLines(texts: readonly string[], roomOf: (index: number) => number, mostLines: number): string[][] {

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import type { Step } from '../../db/types';
 import { cycleTotalAt, type StepStats, stepStats } from '../../figures/steps';
 import { formatEuro, formatNumber, formatPercent, formatSeconds } from '../../i18n/format';
+import { BOLD, textWidth } from '../../lib/fitText';
 import { IconButton } from '../../ui/IconButton';
 import { softEdge } from '../../ui/softEdge';
 import { usePrinting } from '../../ui/usePrinting';
@@ -176,11 +177,11 @@ interface TimesTableProps {
 function TimesTable({ steps, names, cycles, columns, figures }: TimesTableProps) {
   const { t, i18n } = useTranslation('recording');
   const cycleTotals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
-  const width = Math.ceil((columnWidth(steps, cycles) * (cycles.length + columns.length)) / (1 - NAME_COLUMN / 100));
+  const width = (columnWidth(steps, cycles) * (cycles.length + columns.length)) / (1 - NAME_COLUMN / 100);
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard scrolls it where it is wider than its frame
     <section ref={softEdge} tabIndex={0} aria-label={t('view.table')} className="scroll-x">
-      <table className="w-full table-fixed text-sm tabular-nums" style={{ minWidth: `max(32rem, ${width}ch)` }}>
+      <table className="w-full table-fixed text-sm tabular-nums" style={{ minWidth: `max(32rem, ${width}rem)` }}>
         <thead className="text-soft">
           <tr className="border-b border-line">
             <th
@@ -218,8 +219,9 @@ function TimesTable({ steps, names, cycles, columns, figures }: TimesTableProps)
                 {secondsOrNothing(cycleTotals[column] ?? 0)}
               </td>
             ))}
+            {/* A star stands before its column: the one there has no total. */}
             {columns.map(({ headKey, headTone = '', totalMs }) => (
-              <td key={headKey} className={`px-1 py-2 text-center ${headTone}`}>
+              <td key={headKey} className={`px-1 py-2 text-center *:-ml-4.5 ${headTone}`}>
                 {totalMs && <StarredTime ms={totalMs(figures)} />}
               </td>
             ))}
@@ -295,14 +297,15 @@ function StarredTime({ ms }: { ms: number }) {
   );
 }
 
-/** The letters that the longest time in a column has, and one more for the gap. */
+/** What a column needs for the longest time and to stay apart from the next, in rem. */
 function columnWidth(steps: readonly SummaryStep[], cycles: readonly number[]): number {
   const totals = cycles.map((cycle) => cycleTotalAt(steps, cycle));
-  return formatSeconds(Math.max(...totals, ...steps.map((step) => stepStats(step).maxMs))).length + 1;
+  const longest = formatSeconds(Math.max(...totals, ...steps.map((step) => stepStats(step).maxMs)));
+  return textWidth(longest.replace(/\d/g, '0'), 0.875, BOLD) + 0.75;
 }
 
-/** Letters beside the names on a sheet of paper. */
-const SHEET_WIDTH = 80;
+/** What a sheet of paper leaves beside the names, in rem. */
+const SHEET_WIDTH = 38;
 
 function printedCycles(steps: readonly SummaryStep[], totalCycles: number): number[][] {
   const count = lastMeasuredCycle(steps, totalCycles) + 1;
