@@ -10,7 +10,7 @@ import {
   polarSectorPath,
   radarPoint,
 } from './geometry';
-import { arrangeLabels, LINE_HEIGHT, widestText } from './labelLayout';
+import { arrangeLabels, TEXT_SIZE, widestText } from './labelLayout';
 import { layOutPlot } from './plot';
 import { layOutAround } from './roundLabels';
 import type { ChartSeries } from './series';
@@ -124,7 +124,7 @@ test.each([
   expect(width).toBeGreaterThanOrEqual(place - 0.1);
   for (const [i, lines] of labels.lines.entries()) {
     // A turned label stands on its corner: its height reaches to the left, too.
-    const reach = labels.turned ? (widestText(lines) + lines.length * LINE_HEIGHT) * Math.SQRT1_2 : widestText(lines) / 2;
+    const reach = labels.turned ? (widestText(lines) + lines.length * TEXT_SIZE) * Math.SQRT1_2 : widestText(lines) / 2;
     expect(plot.x(i) - reach).toBeGreaterThan(-1);
     if (!labels.turned) expect(plot.x(i) + reach).toBeLessThan(width + 1);
   }

@@ -5,6 +5,7 @@ test.each([
   ['by their beginnings', { 'Before the change': 'Before the…', 'After the change': 'After the…' }],
   ['by their numbers', { 'Recording 1': 'Recording 1', 'Recording 12': 'Recordi… 12', Packing: 'Packing' }],
   ['by their ends', { Kabelbaummontage1: 'Kabelb…age1', Kabelbaummontage2: 'Kabelb…age2' }],
+  ['by the last of many words', { 'Teil links oben prüfen': 'Teil l…üfen', 'Teil links oben messen': 'Teil l…ssen' }],
   [
     'in two places',
     {
@@ -27,6 +28,7 @@ test.each([
   ['Montage (links)', ['Montage', '(links)']],
   ['Qualitätskontrolle', ['Qualitäts-', 'kontrolle']],
   ['Schichtwechsel', ['Schicht-', 'wechsel']],
+  ['Teileverpackung', ['Teileverpa-', 'ckung']],
   ['ตรวจสอบคุณภาพรอยเชื่อม', ['ตรวจสอบ', 'คุณภาพรอย', 'เชื่อม']],
   ['组装时间合计装配时间', ['组装时间合计', '装配时间']],
   ['4711-0815-2026', ['4711-0815-2026']],

@@ -17,14 +17,14 @@ function shortenEnd(text: string, fits: Fits, end = ''): string {
   return longestCut((length) => `${letters.slice(0, length).join('').trimEnd()}…${end}`, letters.length, fits);
 }
 
-/** All its words, of which the longest ones lose their ends. */
-function shortenWords(text: string, fits: Fits): string {
+/** All its words, of which the longest ones lose their ends, but keep so many letters. */
+const shortenWords = (least: number) => (text: string, fits: Fits) => {
   const words = text.split(/\s+/).map(lettersOf);
   const cut = (length: number) =>
-    words.map((word) => word.slice(0, length + 1).join('') + (word.length > length + 1 ? '…' : '')).join(' ');
+    words.map((word) => word.slice(0, least + length).join('') + (word.length > least + length ? '…' : '')).join(' ');
   const shown = longestCut(cut, Math.max(...words.map((word) => word.length)), fits);
   return fits(shown) ? shown : shortenEnd(text, fits);
-}
+};
 
 /** Its beginning and its last characters. */
 function shortenMiddle(text: string, fits: Fits): string {
@@ -38,7 +38,7 @@ function shortenMiddle(text: string, fits: Fits): string {
  */
 export function shortenApart(names: readonly string[], fits: (text: string, index: number) => boolean): string[] {
   let shown = [...names];
-  for (const cut of [shortenEnd, shortenWords, shortenMiddle]) {
+  for (const cut of [shortenEnd, shortenWords(4), shortenMiddle, shortenWords(2)]) {
     shown = names.map((name, i) => {
       const nameFits = (text: string) => fits(text, i);
       const text = shown[i] ?? '';
@@ -85,7 +85,10 @@ export function textLines(text: string, size: number, room: number): string[] {
 
 const VOWEL = 'aeiouyà-æè-ïò-öø-ýāăąēėęěīįōőœūůűųаеёиоуыэюяєіїά-ίαεηιουωό-ώ';
 /** Of the consonants between two vowels the last one begins a syllable. */
-const SYLLABLE = new RegExp(`[^${VOWEL}]*[${VOWEL}]+(?:[^${VOWEL}]+$|(?:(?:ch|(?!sch)[^${VOWEL}])(?=ch|[^${VOWEL}h]))*)`, 'gi');
+const SYLLABLE = new RegExp(
+  `[^${VOWEL}]*[${VOWEL}]+(?:[^${VOWEL}]+$|(?:(?:c[hk]|(?!sch|ck)[^${VOWEL}])(?=c[hk]|[^${VOWEL}h]))*)`,
+  'gi',
+);
 const WITHOUT_SPACES = /[\u0e00-\u0eff\u2e80-\uffdc]/;
 
 function partsOf(word: string): string[] {
