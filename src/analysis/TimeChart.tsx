@@ -12,7 +12,8 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
   const { t } = useTranslation('recording');
   const bars = timeBars(steps);
   if (bars.length === 0) return <p className="text-sm text-soft">{t('timeChart.noMeasurements')}</p>;
-  const anyOverflows = bars.some(({ overflows }) => overflows);
+  // The same room in every row, so that the bars stay comparable.
+  const longestOverflow = Math.max(0, ...bars.map(({ overflows, maxMs }) => (overflows ? formatSeconds(maxMs).length : 0)));
   const rangeOf = ({ minMs, maxMs }: TimeBar) => ({
     min: labelled(t('summary.min'), formatSeconds(minMs)),
     max: labelled(t('summary.max'), formatSeconds(maxMs)),
@@ -69,9 +70,12 @@ export const TimeChart = memo(function TimeChart({ steps }: { steps: Step[] }) {
                     />
                   )}
                 </div>
-                {/* The same room in every row, so that the bars stay comparable. */}
-                {anyOverflows && (
-                  <span title={bar.overflows ? max : undefined} className="w-18 flex-none text-xs text-warn tabular-nums">
+                {longestOverflow > 0 && (
+                  <span
+                    title={bar.overflows ? max : undefined}
+                    className="flex-none whitespace-nowrap text-xs text-warn tabular-nums"
+                    style={{ width: `${longestOverflow + 2}ch` }}
+                  >
                     {bar.overflows && `▸ ${formatSeconds(bar.maxMs)}`}
                   </span>
                 )}

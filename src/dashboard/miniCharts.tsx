@@ -84,7 +84,7 @@ export function RingGauge({ pct, label }: { pct: number; label: string }) {
         <circle cx={33} cy={33} r={28} fill="none" stroke="var(--line)" strokeWidth={5} />
         <circle {...arc} strokeWidth={9} opacity={0.15} />
         <circle {...arc} strokeWidth={5} />
-        <text x={33} y={34} textAnchor="middle" dominantBaseline="central" fontSize={14} fontWeight={700} fill="var(--ink)">
+        <text x={33} y={34} textAnchor="middle" dominantBaseline="central" fontSize={13} fontWeight={700} fill="var(--ink)">
           {shown}
         </text>
       </svg>
