@@ -36,7 +36,7 @@ export function CalculatorPage() {
       <CalculatorHeader calc={calc} />
       <TabBar id={id} tab={tab} onTab={showTab} />
       {/* The first lap of a recording ends the demo: by then nothing above the tap surface may move any more. */}
-      {calc.isDemo && !calc.progress.running && <DemoBanner onReset={calc.reset} />}
+      {calc.isDemo && !calc.progress.running && <DemoBanner onEmpty={calc.empty} />}
       {istSeen && (
         <div role="tabpanel" aria-labelledby={`${id}-ist`} hidden={tab !== 'ist'}>
           <PageView value="ist">
@@ -93,7 +93,7 @@ function TabBar({ id, tab, onTab }: TabBarProps) {
   );
 }
 
-function DemoBanner({ onReset }: { onReset: () => void }) {
+function DemoBanner({ onEmpty }: { onEmpty: () => void }) {
   const { t } = useDomainTranslation('calculator');
   return (
     <p className="rounded-card border border-dashed border-warn bg-card px-4 py-3 text-sm">
@@ -102,7 +102,7 @@ function DemoBanner({ onReset }: { onReset: () => void }) {
         <button
           type="button"
           className="relative inline-flex min-h-6 items-center text-primary underline after:absolute after:-inset-2.5"
-          onClick={onReset}
+          onClick={onEmpty}
         >
           {t('calc.demoReset')}
         </button>

@@ -1,6 +1,5 @@
 import { IconLock, IconLockOpen, IconPlus, IconX } from '@tabler/icons-react';
 import { useEffect, useId, useState } from 'react';
-import { useTranslation } from 'react-i18next';
 import { readSteps, useDbQuery } from '../db/live';
 import type { KpiKey, Session, Step, TargetKpiRow } from '../db/types';
 import { localizeKpiCatalog } from '../figures/kpiCatalog';
@@ -38,7 +37,7 @@ interface TargetKpiEditorProps {
 /** The key figures that the target state is to reach. */
 export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielResult, onNwzzImport }: TargetKpiEditorProps) {
   const { t } = useDomainTranslation('calculator');
-  const { t: tCommon } = useTranslation('common');
+  const { t: tCommon } = useDomainTranslation('common');
   const catalog = localizeKpiCatalog(tCommon);
   const stepsOf = useLinkedSteps(linkedSessionIds(kennzahlen));
   const [chosen, setChosen] = useState('');

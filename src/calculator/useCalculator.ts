@@ -2,7 +2,7 @@ import { useEffect, useMemo } from 'react';
 import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
-import { DEMO_CALC_STATE, holdsDemo, isDemoCalcState, withoutDemo } from '../figures/calcState';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE, holdsDemo, isDemoCalcState, withoutDemo } from '../figures/calcState';
 import { useHoldsTimes } from '../ui/keptPage';
 import { usePrinting } from '../ui/usePrinting';
 import { type AssemblyLaps, measuredTimes } from './assembly/laps';
@@ -51,6 +51,7 @@ export function useCalculator() {
     link: (sessionId: number) => send({ type: 'typed', edit: linkSession(sessionId) }),
     unlink: () => send({ type: 'typed', edit: unlinkSession }),
     reset: () => send({ type: 'replaced', state: DEMO_CALC_STATE }),
+    empty: () => send({ type: 'replaced', state: EMPTY_CALC_STATE }),
     loadState: (loaded: CalcState) => send({ type: 'replaced', state: loaded }),
     /** What was measured of each step. */
     measured,

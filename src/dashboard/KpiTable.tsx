@@ -1,10 +1,11 @@
 import { useTranslation } from 'react-i18next';
 import type { MeasuredKpis } from '../figures/cycles';
+import { localizeKpiCatalog } from '../figures/kpiCatalog';
 import type { KnownKpis } from '../figures/kpis';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatPercent } from '../i18n/format';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
-import { type KpiTableKey, kpiTableRows } from './kpiTableRows';
+import { type KpiTableKey, kpiTableKeys } from './kpiTableRows';
 import type { DisruptionSource } from './sessionFigures';
 import { WidgetFrame } from './WidgetFrame';
 
@@ -28,11 +29,12 @@ export function KpiTable(props: KpiTableProps) {
   const { t } = useDomainTranslation('session');
   const { t: tCommon } = useTranslation('common');
   const isOn = (key: KpiTableKey) => selectedKpis === null || selectedKpis.includes(key);
-  const rows = kpiTableRows.map((row) => ({
-    key: row.key,
-    label: tCommon(`kpi.${row.key}`),
-    unit: 'unitKey' in row ? tCommon(`kpi.${row.unitKey}`) : '',
-    value: row.key === 'nwzz' ? measuredKpis?.nwzz : istResult?.[row.key],
+  const catalog = localizeKpiCatalog(tCommon);
+  const rows = kpiTableKeys.map((key) => ({
+    key,
+    label: tCommon(`kpi.${key}`),
+    unit: catalog.find((entry) => entry.key === key)?.unit ?? '',
+    value: key === 'nwzz' ? measuredKpis?.nwzz : istResult?.[key],
   }));
   const shown = rows.filter(({ key }) => isOn(key));
 

@@ -1,16 +1,14 @@
-/** The rows of the key-figure table, in their order, with the key of their unit. */
-export const kpiTableRows = [
-  { key: 'oee', unitKey: 'unitPct' },
-  { key: 'kundentaktSec', unitKey: 'unitSec' },
-  { key: 'swip' },
-  { key: 'stoerzeitMin', unitKey: 'unitMin' },
-  { key: 'mitarbeiterProTag' },
-  { key: 'nwzz', unitKey: 'unitSec' },
-  { key: 'nettoArbeitszeitMin', unitKey: 'unitMin' },
-  { key: 'durchlaufzeitMin', unitKey: 'unitMin' },
-  { key: 'produktivitaet', unitKey: 'unitPcsPerEmp' },
+/** The rows of the key-figure table, in their order. */
+export const kpiTableKeys = [
+  'oee',
+  'kundentaktSec',
+  'swip',
+  'stoerzeitMin',
+  'mitarbeiterProTag',
+  'nwzz',
+  'nettoArbeitszeitMin',
+  'durchlaufzeitMin',
+  'produktivitaet',
 ] as const;
 
-export type KpiTableKey = (typeof kpiTableRows)[number]['key'];
-
-export const kpiTableKeys: readonly KpiTableKey[] = kpiTableRows.map(({ key }) => key);
+export type KpiTableKey = (typeof kpiTableKeys)[number];

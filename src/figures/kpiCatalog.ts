@@ -43,7 +43,7 @@ const kpiUnitKeys: Readonly<Record<string, string>> = {
   Sek: 'kpi.unitSec',
   Min: 'kpi.unitMin',
   '%': 'kpi.unitPct',
-  'Stk/MA': 'kpi.unitPcsPerEmp',
+  'Stk/MA': 'calculator:calc.units.piecesPerEmployee',
 };
 
 /** The catalogue in the language of `t`, which must look up in the namespace "common". */
