@@ -119,6 +119,40 @@ test('a recording linked to the demo claims no savings of its own, and leaves wh
   await expect(nwzz).toHaveValue('390');
 });
 
+test('what was typed comes back after one press has put something else in its place', async ({ page }) => {
+  await open(page, '/calculator');
+  const restore = page.getByRole('button', { name: 'Wiederherstellen' });
+  await page.getByRole('button', { name: 'zurücksetzen' }).click();
+  await expect(row(page, 'Mitarbeiter / Tag')).toHaveText(/—\s*—$/);
+  await page.getByRole('button', { name: 'Szenarien' }).click();
+  await saveScenario(page, 'Leer');
+
+  await tab(page, 'IST-Zustand').click();
+  await fill(page, { 'MA / Schicht': '3', 'Bedarf / Tag (Stk)': '200', 'Schritt 1 (Sek)': '25' });
+  await page.getByRole('button', { name: 'Aufnahme verknüpfen' }).click();
+  await page.getByRole('button', { name: /Montage Magnetventil/ }).click();
+  await expect(page.getByLabel('Schritt 8 (Sek)')).toHaveValue('18');
+  // The demand counts the pieces of all three.
+  await expect(page.getByLabel('Zyklen/Tag')).toHaveValue('200');
+  await expect(page.getByLabel('Multiplikator')).toHaveValue('1');
+  await restore.click();
+  await expect(page.getByLabel('Schritt 1 (Sek)')).toHaveValue('25');
+
+  await tab(page, 'Investition').click();
+  await page.getByRole('button', { name: '+ Position hinzufügen' }).click();
+  await fill(page, { Bezeichnung: 'Hebehilfe', 'Betrag (EUR)': '600' });
+  await page.getByRole('button', { name: 'Position 1 entfernen' }).click();
+  await expect(page.getByLabel('Bezeichnung')).toBeHidden();
+  await restore.click();
+  await expect(page.getByLabel('Betrag (EUR)')).toHaveValue('600');
+
+  await page.getByRole('button', { name: 'Szenarien' }).click();
+  await page.getByRole('button', { name: 'Laden' }).click();
+  await expect(page.getByLabel('Bezeichnung')).toBeHidden();
+  await restore.click();
+  await expect(page.getByLabel('Bezeichnung')).toHaveValue('Hebehilfe');
+});
+
 test('a second window goes on from what the first one entered', async ({ page, context }) => {
   await open(page, '/calculator');
   const second = await context.newPage();

@@ -111,8 +111,8 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           busy={busy}
           run={run}
           loadDisabled={calc.keepsSteps}
-          onLoaded={(state) => {
-            calc.loadState(state);
+          onLoaded={async (state) => {
+            await calc.loadState(state);
             closeOnto(scenariosButton);
           }}
         />

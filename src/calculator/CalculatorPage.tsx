@@ -33,6 +33,7 @@ export function CalculatorPage() {
   return (
     // The notes beside the page belong to this session.
     <div className={`flex flex-col gap-4 ${EMPTY_FIELDS}`} data-linked-session={calc.linkedSession?.id}>
+      {calc.offers}
       <CalculatorHeader calc={calc} />
       <TabBar id={id} tab={tab} onTab={showTab} />
       {/* The first lap of a recording ends the demo: by then nothing above the tap surface may move any more. */}

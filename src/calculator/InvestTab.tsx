@@ -12,7 +12,15 @@ import { onFirstTap } from '../ui/onFirstTap';
 import { CalcNumberField } from './CalcNumberField';
 import { employeeUnit } from './comparisonMetrics';
 import { DEMO_LOOK, selectAll } from './demoField';
-import { addInvestment, removeInvestment, type SharedField, setInvestmentAmount, setInvestmentName, setShared } from './edits';
+import {
+  addInvestment,
+  putBackInvestment,
+  removeInvestment,
+  type SharedField,
+  setInvestmentAmount,
+  setInvestmentName,
+  setShared,
+} from './edits';
 import { ResultTile, ResultTiles, SectionHeading, useDemoMark } from './Figures';
 import { formatEmployees, formatFigure } from './format';
 import type { Calculator } from './useCalculator';
@@ -143,7 +151,11 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
           className="btn-remove"
           label={t('calc.removePosition', { n: row + 1 })}
           // A double tap would also remove the position that moves up.
-          onClick={onFirstTap(() => change(removeInvestment(row)))}
+          onClick={onFirstTap(() => {
+            change(removeInvestment(row));
+            if (!shownName && !investment.betrag) return;
+            calc.offer(shownName || t('calc.positionN', { n: row + 1 }), () => change(putBackInvestment(row, investment)));
+          })}
         />
       </div>
     </li>

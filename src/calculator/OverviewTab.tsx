@@ -88,7 +88,7 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
         </h2>
         <span className="text-sm text-soft">{t('calc.savings.istToZiel')}</span>
       </div>
-      <dl className="pairs mt-3 gap-3 sm:grid sm:grid-cols-3 md:grid-cols-5">
+      <dl className="pairs mt-3 gap-3 sm:gap-x-6 sm:[--least:0%]">
         {tiles.map(({ label, value, positive }) => (
           <div key={label} className="flex flex-col-reverse justify-end">
             <dt className="text-sm text-soft hyphens-auto">{t(label)}</dt>

@@ -17,7 +17,7 @@ interface ScenariosProps {
   /** Runs one operation at a time and tells whether it succeeded. A failure is reported by the label of its button. */
   run: (operation: () => Promise<void>, label: string) => Promise<boolean>;
   loadDisabled: boolean;
-  onLoaded: (state: CalcState) => void;
+  onLoaded: (state: CalcState) => Promise<void>;
 }
 
 /** Named copies of the calculator's state. */
@@ -40,7 +40,7 @@ export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: Scenario
   const load = (id: number) =>
     run(async () => {
       const loaded = await loadSnapshot(id);
-      if (loaded) onLoaded(loaded);
+      if (loaded) await onLoaded(loaded);
     }, 'calculator:calc.load');
 
   const remove = (snapshot: CalcSnapshot) =>

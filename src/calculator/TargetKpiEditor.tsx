@@ -15,6 +15,7 @@ import {
   linkedSessionIds,
   liveValue,
   newNwzz,
+  putBackRow,
   type RowsUpdate,
   removeRow,
   setKey,
@@ -22,6 +23,7 @@ import {
   toggleLock,
   unusedEntries,
 } from './targetKpis';
+import type { Calculator } from './useCalculator';
 
 const NO_STEPS: ReadonlyMap<number, Step[]> = new Map();
 
@@ -32,10 +34,12 @@ interface TargetKpiEditorProps {
   zielResult: KnownKpis;
   /** Gets the shortest cycle that a linked session measured, until the row's own value is the same. */
   onNwzzImport: (seconds: number) => void;
+  offer: Calculator['offer'];
 }
 
 /** The key figures that the target state is to reach. */
-export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielResult, onNwzzImport }: TargetKpiEditorProps) {
+export function TargetKpiEditor(props: TargetKpiEditorProps) {
+  const { kennzahlen, setKennzahlen, allSessions, zielResult, onNwzzImport, offer } = props;
   const { t } = useDomainTranslation('calculator');
   const { t: tCommon } = useDomainTranslation('common');
   const catalog = localizeKpiCatalog(tCommon);
@@ -107,7 +111,10 @@ export function TargetKpiEditor({ kennzahlen, setKennzahlen, allSessions, zielRe
               label={t('calc.removeKennzahl', { label })}
               disabled={row.locked}
               // A double tap would also remove the key figure that moves up.
-              onClick={onFirstTap(() => setKennzahlen(removeRow(index)))}
+              onClick={onFirstTap(() => {
+                setKennzahlen(removeRow(index));
+                if (row.value) offer(label, () => setKennzahlen(putBackRow(index, row)));
+              })}
             />
           </div>
         );

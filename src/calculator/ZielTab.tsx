@@ -25,6 +25,7 @@ export function ZielTab({ calc }: { calc: Calculator }) {
           allSessions={sessions}
           zielResult={figures.ziel}
           onNwzzImport={(seconds) => change(takeTargetNwzz(seconds))}
+          offer={calc.offer}
         />
       </section>
       <IstZielProgress ist={figures.ist} ziel={figures.ziel} />

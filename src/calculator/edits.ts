@@ -159,6 +159,10 @@ export function removeInvestment(row: number): CalcEdit {
   return (state) => ({ ...state, investments: state.investments.filter((_, index) => index !== row) });
 }
 
+export function putBackInvestment(row: number, investment: Investment): CalcEdit {
+  return (state) => ({ ...state, investments: state.investments.toSpliced(row, 0, investment) });
+}
+
 const withoutLink: CalcEdit = ({ linkedSessionId: _, ...state }) => state;
 
 export function linkSession(sessionId: number): CalcEdit {
@@ -180,4 +184,18 @@ export function recordingFigures(steps: readonly Step[]): RecordingFigures | und
   const cycles = deriveCalcInputs(steps);
   if (!times || !cycles) return undefined;
   return { ...cycles, montageSchritte: times.montageSchritte, montageSchritteStepIds: steps.map(({ id }) => id) };
+}
+
+/** Whether there is something that a recording takes the place of. */
+export function hasMeasured({ ist }: CalcState): boolean {
+  return [...ist.montageSchritte, ist.nwzzSec, ist.stoerungsanteilPct].some(Boolean);
+}
+
+/** Puts back what a recording took the place of. */
+export function putBackMeasured({ ist }: CalcState): CalcEdit {
+  const { montageSchritte, nwzzSec, stoerungsanteilPct, montageSchritteStepIds } = ist;
+  return (state) => ({
+    ...state,
+    ist: { ...state.ist, montageSchritte, nwzzSec, stoerungsanteilPct, montageSchritteStepIds },
+  });
 }

@@ -47,6 +47,11 @@ export function removeRow(index: number): RowsUpdate {
   return (rows) => rows.filter((_, i) => i !== index);
 }
 
+/** It takes the place of one that was added for the same key figure since. */
+export function putBackRow(index: number, row: TargetKpiRow): RowsUpdate {
+  return (rows) => rows.filter(({ key }) => key !== row.key).toSpliced(index, 0, row);
+}
+
 function changeRow(index: number, change: (row: TargetKpiRow) => TargetKpiRow): RowsUpdate {
   return (rows) => rows.map((row, i) => (i === index ? change(row) : row));
 }

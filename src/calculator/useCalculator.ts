@@ -2,11 +2,14 @@ import { useEffect, useMemo } from 'react';
 import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
+import { isUnsaved } from '../exchange/unsavedCalculation';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE, holdsDemo, isDemoCalcState, withoutDemo } from '../figures/calcState';
+import { useDomainTranslation } from '../i18n/domain';
 import { useHoldsTimes } from '../ui/keptPage';
 import { usePrinting } from '../ui/usePrinting';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { type AssemblyLaps, measuredTimes } from './assembly/laps';
-import { type CalcEdit, linkSession, unlinkSession } from './edits';
+import { type CalcEdit, hasMeasured, linkSession, putBackMeasured, unlinkSession } from './edits';
 import { calcFigures, timePotential } from './money';
 import { useVisit } from './useVisit';
 import { nextVisit, type VisitEvent } from './visit';
@@ -23,12 +26,21 @@ export function useCalculator() {
   useLinkFromAddress(send);
   /** Other steps would erase a recording that runs or is not saved yet. They wait until it is saved or dropped. */
   const keepsSteps = useHoldsTimes();
+  const { t } = useDomainTranslation('calculator');
+  const { offer, offers } = useRestoreOffers();
 
   useEffect(() => {
     if (keepsSteps) return;
     const news: VisitEvent = { type: 'recorded', steps: linkedSteps };
-    if (nextVisit(visit, news) !== visit) send(news);
-  }, [visit, linkedSteps, send, keepsSteps]);
+    const next = nextVisit(visit, news);
+    if (next === visit) return;
+    send(news);
+    if (next.revision === visit.revision || holdsDemo(visit.state) || !hasMeasured(visit.state)) return;
+    offer(t('calc.tabs.ist'), () => {
+      send({ type: 'typed', edit: putBackMeasured(visit.state) });
+      send({ type: 'laps', change: () => visit.laps });
+    });
+  }, [visit, linkedSteps, send, keepsSteps, offer, t]);
 
   const measured = useMemo(() => measuredTimes(laps, state.ist, linkedSteps), [laps, state.ist, linkedSteps]);
   const potential = useMemo(() => timePotential(state.ist.montageSchritte, measured), [state.ist, measured]);
@@ -52,7 +64,19 @@ export function useCalculator() {
     unlink: () => send({ type: 'typed', edit: unlinkSession }),
     reset: () => send({ type: 'replaced', state: DEMO_CALC_STATE }),
     empty: () => send({ type: 'replaced', state: EMPTY_CALC_STATE }),
-    loadState: (loaded: CalcState) => send({ type: 'replaced', state: loaded }),
+    loadState: async (loaded: CalcState) => {
+      const isLost = await isUnsaved(state);
+      send({ type: 'replaced', state: loaded });
+      if (!isLost) return;
+      offer(t('calc.pageTitle'), () => {
+        send({ type: 'replaced', state });
+        send({ type: 'laps', change: () => laps });
+      });
+    },
+    /** Offers back what one press took away. */
+    offer,
+    /** A recording that runs or is not saved yet keeps the steps that it began with. */
+    offers: !keepsSteps && offers,
     /** What was measured of each step. */
     measured,
     /** What the measured steps could save. */
