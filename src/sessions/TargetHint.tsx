@@ -7,7 +7,7 @@ import { Dialog } from '../ui/Dialog';
 export function TargetBanner() {
   const { t } = useTranslation('session');
   return (
-    <div className="flex flex-wrap items-center gap-x-3 rounded-card border border-primary/40 bg-primary/10 px-4 py-2 text-sm">
+    <div className="flex flex-wrap items-center gap-x-3 rounded-card border print:hidden border-primary/40 bg-primary/10 px-4 py-2 text-sm">
       <IconTargetArrow size={20} aria-hidden className="flex-none text-primary" />
       <p className="min-w-0 flex-1 basis-52 py-1">{t('targetHint.banner')}</p>
       <Link to="/coaching" className="btn -mr-2 px-2 text-primary">
