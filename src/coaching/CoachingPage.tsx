@@ -82,6 +82,8 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
   const startNew = () => {
     dispatch({ type: 'clear' });
     setEntryShown(true);
+    // The table has no room for it.
+    if (mode === 'table') setMode('single');
   };
   /** Shows the entry too: begun in live mode, it is written on and saved in single mode. */
   const startQuestions = () => {
