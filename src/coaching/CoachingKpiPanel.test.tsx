@@ -20,12 +20,14 @@ function define(name: string) {
   fireEvent.click(screen.getByText('OK'));
 }
 
-test('a key figure that another window defined stays when one is added or removed here', () => {
+test('a key figure that another window defined stays when one is added, removed or brought back here', () => {
   writeCustomKpiDefs([{ name: 'Wege', unit: 'm' }]);
   define('Ausbringung');
   expect(readCustomKpiDefs().map(({ name }) => name)).toEqual(['Wege', 'Ausbringung']);
   fireEvent.click(screen.getByTitle('page.kpiRemove'));
   expect(readCustomKpiDefs().map(({ name }) => name)).toEqual(['Wege']);
+  fireEvent.click(screen.getByText('actions.restore'));
+  expect(readCustomKpiDefs().map(({ name }) => name)).toEqual(['Wege', 'Ausbringung']);
 });
 
 test('a key figure that cannot be kept for the next coaching is reported', () => {

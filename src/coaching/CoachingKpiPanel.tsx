@@ -1,11 +1,13 @@
 import { IconArrowsExchange, IconX } from '@tabler/icons-react';
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { RANGES } from '../db/ranges';
 import type { CoachingKpiKey, CustomKpiValue, ReflectionKpis } from '../db/types';
 import { IconButton } from '../ui/IconButton';
+import { useKeptPage } from '../ui/keptPage';
 import { NumberField } from '../ui/NumberField';
 import { useFailureToast } from '../ui/useFailureToast';
+import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { buildCoachingKpiFields } from './reflection';
 import {
   type CustomKpiDef,
@@ -29,6 +31,9 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
   const [domain, setDomain] = useState(readCoachingDomain);
   const [defs, setDefs] = useState(readCustomKpiDefs);
   const reportFailure = useFailureToast();
+  const { offer, offers } = useRestoreOffers();
+  const latestCustomKpis = useRef(customKpis);
+  latestCustomKpis.current = customKpis;
 
   const switchDomain = () => {
     const next = domain === 'production' ? 'administration' : 'production';
@@ -40,7 +45,7 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
     onKpisChange(value === undefined ? others : { ...others, [key]: value });
   };
   const changeCustomKpi = ({ name, unit }: CustomKpiDef, value: number | undefined) => {
-    const others = customKpis.filter((kpi) => kpi.name !== name);
+    const others = latestCustomKpis.current.filter((kpi) => kpi.name !== name);
     onCustomKpisChange(value === undefined ? others : [...others, { name, value, unit }]);
   };
   /** Changes what is stored, not a copy of it, so that what another window defined meanwhile stays. */
@@ -49,9 +54,15 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
     if (!writeCustomKpiDefs(change(readCustomKpiDefs()))) reportFailure();
   };
   const without = (list: CustomKpiDef[], def: CustomKpiDef) => list.filter(({ name }) => name !== def.name);
+  const enteredFor = (def: CustomKpiDef) => customKpis.find(({ name }) => name === def.name)?.value;
   const removeDef = (def: CustomKpiDef) => {
+    const entered = enteredFor(def);
     changeDefs((list) => without(list, def));
     changeCustomKpi(def, undefined);
+    offer(def.name, () => {
+      changeDefs((list) => [...without(list, def), def]);
+      changeCustomKpi(def, entered);
+    });
   };
   const addDef = (def: CustomKpiDef) => {
     const isNew = defs.every(({ name }) => name !== def.name);
@@ -94,7 +105,7 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
                   className="min-w-0 flex-1 break-words"
                   label={def.name}
                   placeholder="--"
-                  value={customKpis.find(({ name }) => name === def.name)?.value}
+                  value={enteredFor(def)}
                   onChange={(value) => changeCustomKpi(def, value)}
                 />
                 <span className="flex min-h-11 max-w-24 items-center text-sm break-all text-soft">{def.unit}</span>
@@ -104,6 +115,7 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
           </ul>
         </div>
       )}
+      {offers}
       <CustomKpiForm onAdd={addDef} />
     </section>
   );
@@ -115,6 +127,7 @@ function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
   const [open, setOpen] = useState(false);
   const [name, setName] = useState('');
   const [unit, setUnit] = useState('');
+  useKeptPage(name !== '' || unit !== '');
   const def = cleanCustomKpiDef({ name, unit });
 
   if (!open)
@@ -136,6 +149,8 @@ function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
       <label className="min-w-40 flex-[2]">
         <span className="label">{t('page.kpiNameLabel')}</span>
         <input
+          // biome-ignore lint/a11y/noAutofocus: the button that opened the form has gone
+          autoFocus
           className="field"
           maxLength={100}
           placeholder={t('page.kpiNamePlaceholder')}

@@ -1,4 +1,5 @@
 import type { Dispatch } from 'react';
+import { Reopenable } from '../ui/Reopenable';
 import { CoachingKpiPanel } from './CoachingKpiPanel';
 import type { CoachingEntry, EntryAction } from './entry';
 import { MeasurabilityCheck } from './MeasurabilityCheck';
@@ -20,14 +21,14 @@ export function EntryPanels({ entry, question, dispatch }: EntryPanelsProps) {
           onChange={(measurability) => dispatch({ type: 'change', changes: { measurability } })}
         />
       )}
-      {question.nr === COACHING_QUESTIONS.length && (
+      <Reopenable open={question.nr === COACHING_QUESTIONS.length}>
         <CoachingKpiPanel
           kpis={entry.kpis}
           onKpisChange={(kpis) => dispatch({ type: 'change', changes: { kpis } })}
           customKpis={entry.customKpis}
           onCustomKpisChange={(customKpis) => dispatch({ type: 'change', changes: { customKpis } })}
         />
-      )}
+      </Reopenable>
     </>
   );
 }
