@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { barriers, open, PHONE } from './helpers';
+import { barriers, open, PHONE, reachAndPress } from './helpers';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const expectStep = (page: Page, nr: number) =>
@@ -213,11 +213,14 @@ test('two windows keep a draft each, and what a closed one left opens in the nex
   await expect(next.getByRole('textbox')).toHaveValue('Takt 1 s');
 });
 
-test('what gets the focus doesn’t hide behind the buttons that lead on', async ({ page }) => {
+test('the keyboard comes to each new question, and to nothing behind the buttons that lead on', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 600 });
   await open(page, '/coaching');
-  await button(page, 'Los geht’s').press('Enter');
-  await expectStep(page, 1);
+  for (const onward of ['Los geht’s', 'Weiter →']) {
+    await reachAndPress(button(page, onward));
+    await expect(page.getByRole('heading', { level: 2 }).first()).toBeFocused();
+  }
+  await expectStep(page, 2);
   for (let stop = 0; stop < 16; stop++) {
     await page.keyboard.press('Tab');
     const focused = page.locator(':focus');

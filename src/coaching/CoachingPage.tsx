@@ -271,8 +271,8 @@ function useStartAtTop(place: string, isQuestion: boolean) {
     const start = isQuestion ? card.current : page.current;
     const isPhone = window.innerWidth < 640 || isSideways;
     if (start && ((isQuestion && isPhone) || start.getBoundingClientRect().top < 0)) start.scrollIntoView();
-    // The button that led here may be gone, and the focus with it.
-    if (document.activeElement === document.body) start?.querySelector<HTMLElement>('[tabindex="-1"]')?.focus();
+    // The button that led here may be gone, and the focus with it, or it stands far behind what comes next.
+    if (document.activeElement?.matches('body, [data-leads-on] *')) start?.querySelector<HTMLElement>('[tabindex="-1"]')?.focus();
   }, [place, isQuestion]);
   return { page, card };
 }
