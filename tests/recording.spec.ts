@@ -37,6 +37,9 @@ test.describe('on a phone', () => {
     await stop(page);
 
     await page.getByRole('button', { name: '2 Aufnahmen' }).click();
+    const entry = (name: string) => page.getByRole('button', { name, exact: true });
+    await expect(entry('Aufnahme 1')).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
+    await expect(entry('Aktuelle Aufnahme')).not.toHaveCSS('background-color', 'rgba(0, 0, 0, 0)');
     page.once('dialog', (question) => question.accept('Frühschicht'));
     await page.getByRole('button', { name: 'Aufnahme 1 umbenennen' }).click();
     await page.getByRole('button', { name: 'Frühschicht', exact: true }).click();

@@ -361,6 +361,8 @@ test.describe('on a phone', () => {
     await open(page, '/session/1');
     await enlarge();
     await expect(page.getByText('18.2.2026 · Jonas')).toBeInViewport({ ratio: 1 });
+    const template = page.getByRole('button', { name: 'Durchlaufzeit Schraube' });
+    expect(await template.evaluate((card) => card.scrollWidth <= card.clientWidth), 'words on a template').toBe(true);
     await page.getByRole('button', { name: 'Aufnahme bearbeiten' }).tap();
     expect(await widthOf()).toBe(360);
     await page.getByRole('button', { name: 'GO', exact: true }).tap();

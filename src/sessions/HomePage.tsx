@@ -97,7 +97,7 @@ export function SessionsHomePage() {
           {/* Unlike a placeholder, the hint may take a second line. */}
           <span
             aria-hidden="true"
-            className="pointer-events-none absolute inset-y-0 right-2 left-9 hidden items-center text-[clamp(12px,3.4vw,1rem)] leading-tight text-soft peer-placeholder-shown:flex"
+            className="pointer-events-none absolute inset-y-0 right-2 left-9 hidden items-center text-[clamp(0.75rem,3.4vw,1rem)] leading-tight text-soft peer-placeholder-shown:flex"
           >
             {t('home.searchPlaceholder')}
           </span>

@@ -40,7 +40,7 @@ export function RecordingsMenu({ session, archived, count, selected, onSelect }:
     <button
       type="button"
       aria-current={recording === selected}
-      className={`btn min-w-0 flex-1 justify-start ${recording === selected ? 'bg-raised text-primary' : 'btn-plain text-ink'}`}
+      className="btn min-w-0 flex-1 justify-start font-medium hover:bg-raised"
       onClick={() => choose(recording)}
     >
       <span className="truncate">{name}</span>

@@ -89,7 +89,7 @@ function TemplateEntry({ template, onSelect, onDeleted }: TemplateEntryProps & {
         className="min-w-0 flex-1 rounded-control px-3 py-2 text-left hover:text-primary"
       >
         <span className="block break-words font-semibold">{template.name}</span>
-        <span className="flex items-baseline justify-between gap-3 text-soft">
+        <span className="flex flex-wrap items-baseline justify-between gap-x-3 text-soft">
           {subtitle && <span className="text-sm">{subtitle}</span>}
           <span className="flex-none text-xs">
             {countedSteps(t, 'templatePicker.stepsCount', { count: template.steps.length })}
