@@ -52,15 +52,18 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   const closeTemplates = useCallback(() => setTemplatesOpen(false), []);
   const takeTypedStep = useRef<TakeTypedStep>(null);
   const list = useStepList(sessionId, stored);
-  const { steps, addOne } = list;
+  const { steps, addNamed } = list;
+  /** As many as GO would time now. */
+  const stepCount = steps.length || STEPS_OF_EMPTY_SESSION;
+  const addUnnamed = (count: number) => addNamed(...Array(count).fill(''));
   const { listEnd, followList } = useListEnd(steps);
   const growList = useCallback(
     (name: string) => {
       closeTemplates();
       followList();
-      return addOne(name);
+      return addNamed(name);
     },
-    [closeTemplates, followList, addOne],
+    [closeTemplates, followList, addNamed],
   );
   const [timing, setTiming] = useSingleTiming(steps);
   const startTiming = useCallback(
@@ -117,7 +120,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
   return (
     <div className={`flex flex-col gap-4 ${progress.running ? 'is-recording' : ''}`}>
       <CycleRecorder
-        controlledSteps={steps.length || STEPS_OF_EMPTY_SESSION}
+        controlledSteps={stepCount}
         controlledCycles={shownCycles}
         maxSteps={RECORDING_VIEW_MAX_STEPS}
         maxCycles={MAX_CYCLES}
@@ -131,11 +134,11 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
         headerLeft={
           <CountStepper
             label={t('times.stepsLabel')}
-            value={steps.length}
-            lessDisabled={steps.length <= 1 || hasMeasurement(lastStep?.measurements ?? [])}
+            value={stepCount}
+            lessDisabled={stepCount <= 1 || hasMeasurement(lastStep?.measurements ?? [])}
             moreDisabled={steps.length >= RECORDING_VIEW_MAX_STEPS}
-            onLess={list.removeLast}
-            onMore={() => addOne()}
+            onLess={() => (steps.length > 0 ? list.removeLast() : addUnnamed(stepCount - 1))}
+            onMore={() => addUnnamed(stepCount + 1 - steps.length)}
           />
         }
         headerRight={
@@ -148,14 +151,14 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
             onMore={() => setTotalCycles(totalCycles + 1)}
           />
         }
-        onRecordingStart={(stepCount) => {
+        onRecordingStart={() => {
           closeTemplates();
           setCurrentCycle(0);
           setTotalCycles(1);
           let isEmpty = steps.length === 0;
           takeTypedStep.current?.((name) => {
             isEmpty = false;
-            return addOne(name);
+            return addNamed(name);
           });
           return run.start(isEmpty ? list.add(Array(stepCount).fill('')) : undefined);
         }}
@@ -186,7 +189,7 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
           onAddCycle={addCycle}
           disabled={recording !== null}
         />
-        <div className="relative ml-auto flex min-h-11 flex-wrap items-center justify-end gap-x-3">
+        <div className="relative ml-auto flex min-h-11 flex-wrap empty:hidden items-center justify-end gap-x-3">
           {(hasData || archived > 0) && (
             <RecordingsMenu
               session={session}
@@ -196,9 +199,11 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
               onSelect={setSelected}
             />
           )}
-          <span className="text-sm text-soft tabular-nums">
-            {t('view.stepsCount', { current: steps.length, max: RECORDING_VIEW_MAX_STEPS })}
-          </span>
+          {steps.length > 0 && (
+            <span className="text-sm text-soft tabular-nums">
+              {t('view.stepsCount', { current: steps.length, max: RECORDING_VIEW_MAX_STEPS })}
+            </span>
+          )}
         </div>
       </div>
 

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, within } from '@testing-library/react';
 import Dexie from 'dexie';
 import { MemoryRouter, Route, Routes } from 'react-router';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -122,6 +122,17 @@ test.each([
     const laps = (await readSteps(1)).map(({ measurements }) => measurements.filter(Boolean).length);
     expect(laps).toEqual(stepCount === 1 ? [3] : [1, 1, 1, 0, 0]);
   }, 10_000);
+});
+
+test('a session without steps counts those that GO would time, and each press of + and − one more or less', async () => {
+  await open(0);
+  const counted = () => within(screen.getByRole('group', { name: 'times.stepsLabel' })).getByRole('status').textContent;
+  expect(counted()).toBe('5');
+  await press('+ times.stepsLabel');
+  expect(counted()).toBe('6');
+  for (let presses = 0; presses < 2; presses++) await press('− times.stepsLabel');
+  await vi.waitFor(() => expect(counted()).toBe('4'));
+  expect(await readSteps(1)).toHaveLength(4);
 });
 
 test('what a template replaced can be brought back, and nothing that went before it', async () => {

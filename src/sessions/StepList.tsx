@@ -101,7 +101,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
         <NewStepField
           label={t('times.addStepPlaceholder')}
           buttonLabel={t('view.addStepAria')}
-          className="mt-1 border-t border-line p-1.5 pt-2"
+          className={`p-1.5 ${steps.length > 0 ? 'mt-1 border-t border-line pt-2' : ''}`}
           onAdd={onAdd}
           takeTyped={takeTyped}
         />

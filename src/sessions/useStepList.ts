@@ -30,9 +30,9 @@ export function useStepList(sessionId: number, stored: readonly Step[]) {
     [change, sessionId, count, t],
   );
   /** Each press counts, also while the one before it is still being stored. */
-  const addOne = useCallback(
-    (name = '') =>
-      add([name]).catch(() => {
+  const addNamed = useCallback(
+    (...names: string[]) =>
+      add(names).catch(() => {
         reportFailure();
         return false;
       }),
@@ -72,5 +72,5 @@ export function useStepList(sessionId: number, stored: readonly Step[]) {
     const added = names.map((name, nr) => newStep(sessionId, nr, name));
     return change(steps, added, async () => offerBack(await replaceSteps(sessionId, added)));
   };
-  return { steps, add, addOne, remove, removeLast, replaceAll, offers, onLatestRun };
+  return { steps, add, addNamed, remove, removeLast, replaceAll, offers, onLatestRun };
 }
