@@ -127,6 +127,7 @@ const slots = list(slot);
 /** The calculator makes a state whole when it reads one; here only its links have to be sound. */
 const calcState = nested({
   linkedSessionId: optionalReference,
+  ist: ifPresent(nested({ montageSchritteStepIds: ifPresent(list((id) => (isNumber(id) ? id : null))) })),
   zielKennzahlen: ifPresent(list(nested({ linkedSessionId: optionalReference }))),
 });
 

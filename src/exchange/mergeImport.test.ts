@@ -23,7 +23,17 @@ test('everything in a file is added beside the existing records and linked to it
     mudaTags: [tag],
     reflections: [{ ...reflection, sessionId: 3 }, reflection, { ...reflection, sessionId: 77 }],
     sessionNotes: [{ id: 1, sessionId: 3, page: 'Analyse', text: 'Notiz', createdAt: 1 }],
-    calcSnapshots: [{ id: 1, name: 'A', state: { linkedSessionId: 3, zielKennzahlen: [{ key: 'oee', linkedSessionId: 3 }] } }],
+    calcSnapshots: [
+      {
+        id: 1,
+        name: 'A',
+        state: {
+          linkedSessionId: 3,
+          ist: { montageSchritteStepIds: [null, 30, 31] },
+          zielKennzahlen: [{ key: 'oee', linkedSessionId: 3 }],
+        },
+      },
+    ],
   };
   expect(await importSessionsJson(file)).toBe(1);
   expect(await importSessionsJson(file)).toBe(1);
@@ -44,10 +54,13 @@ test('everything in a file is added beside the existing records and linked to it
     77,
   ]);
   expect(await db.sessionNotes.count()).toBe(2);
-  expect((await db.calcSnapshots.toArray()).map(({ state }) => [state.linkedSessionId, state.zielKennzahlen[0]])).toEqual([
-    [first?.id, { key: 'oee', linkedSessionId: first?.id }],
-    [second?.id, { key: 'oee', linkedSessionId: second?.id }],
-  ]);
+  expect((await db.calcSnapshots.toArray()).map(({ state }) => state)).toEqual(
+    steps.map(({ id, sessionId }) => ({
+      linkedSessionId: sessionId,
+      ist: { montageSchritteStepIds: [null, id, null] },
+      zielKennzahlen: [{ key: 'oee', linkedSessionId: sessionId }],
+    })),
+  );
   expect((await db.auditLog.toArray()).map(({ after }) => after)).toEqual(
     Array(2).fill({ operation: 'json-import', stepsImported: 1 }),
   );

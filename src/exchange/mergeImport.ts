@@ -32,7 +32,7 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
   return db.transaction('rw', tables, async () => {
     const now = Date.now();
     const newSessionIds = new Map<unknown, number>();
-    const newStepIds = new Map<unknown, unknown>();
+    const newStepIds = new Map<unknown, number>();
 
     for (const [i, session] of incomingRecords('sessions', sessions).entries()) {
       const oldId = sessions[i]?.id;
@@ -43,7 +43,7 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
         (records.get(oldId) ?? []).map((record) => ({ ...withoutId(record), sessionId }));
 
       const stepIds = await db.steps.bulkAdd(incomingRecords('steps', own(steps)), { allKeys: true });
-      for (const [place, step] of (steps.get(oldId) ?? []).entries()) newStepIds.set(step.id, stepIds[place]);
+      for (const [place, step] of (steps.get(oldId) ?? []).entries()) newStepIds.set(step.id, stepIds[place] as number);
       const marks = own(tags).map((tag) => ({ ...tag, stepId: newStepIds.get(tag.stepId) ?? tag.stepId }));
       await db.mudaTags.bulkAdd(incomingRecords('mudaTags', marks));
       if (oldId) await db.reflections.bulkAdd(incomingRecords('reflections', own(reflections)));
@@ -60,7 +60,9 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
     // A session here that happens to carry the same id as the missing one of the file is another session.
     const relinked = (old: number) => newSessionIds.get(old) ?? (present.has(old) ? undefined : old);
     const scenarios = incomingRecords('calcSnapshots', bundle.calcSnapshots);
-    await db.calcSnapshots.bulkAdd(scenarios.map((one) => ({ ...withoutId(one), state: relinkState(one.state, relinked) })));
+    await db.calcSnapshots.bulkAdd(
+      scenarios.map((one) => ({ ...withoutId(one), state: relinkState(one.state, relinked, newStepIds) })),
+    );
     return sessions.length;
   });
 }
@@ -85,12 +87,19 @@ function withoutId<T extends { id?: unknown }>({ id: _, ...fields }: T): Omit<T,
   return fields;
 }
 
-/** The state with its links to sessions led through the function; undefined removes a link. */
-function relinkState(state: CalcState, relinked: (sessionId: number) => number | undefined): CalcState {
-  const copy = relinkRecord(state, relinked);
-  return state.zielKennzahlen
-    ? { ...copy, zielKennzahlen: state.zielKennzahlen.map((row) => relinkRecord(row, relinked)) }
-    : copy;
+/** The state with its links to sessions led through the function, where undefined removes one, and those to steps through the map. */
+function relinkState(
+  state: CalcState,
+  relinked: (sessionId: number) => number | undefined,
+  newStepIds: ReadonlyMap<unknown, number>,
+): CalcState {
+  const { ist, zielKennzahlen } = state;
+  const stepIds = ist?.montageSchritteStepIds?.map((id) => newStepIds.get(id) ?? null);
+  return {
+    ...relinkRecord(state, relinked),
+    ...(stepIds && { ist: { ...ist, montageSchritteStepIds: stepIds } }),
+    ...(zielKennzahlen && { zielKennzahlen: zielKennzahlen.map((row) => relinkRecord(row, relinked)) }),
+  };
 }
 
 function relinkRecord<T extends { linkedSessionId?: number }>(record: T, relinked: (sessionId: number) => number | undefined): T {
