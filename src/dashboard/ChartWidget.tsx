@@ -11,15 +11,13 @@ interface ChartWidgetProps {
   config: WidgetConfig;
   steps: Step[];
   hasCurrentData: boolean;
-  /** Those that the user gave. */
-  recordingNames?: readonly string[];
   calcState?: CalcState;
   onUpdateChartConfig: (change: Partial<WidgetChartConfig>) => void;
 }
 
 export const DEFAULT_CHART: WidgetChartConfig = { chartType: 'bar', xAxis: 'stepNr', yAxis: 'avgSec' };
 
-export function ChartWidget({ config, steps, hasCurrentData, recordingNames, calcState, onUpdateChartConfig }: ChartWidgetProps) {
+export function ChartWidget({ config, steps, hasCurrentData, calcState, onUpdateChartConfig }: ChartWidgetProps) {
   const { t, i18n } = useDomainTranslation('session');
   const chart = config.chartConfig ?? DEFAULT_CHART;
   const name = chartTypeTitle(chart.chartType, i18n.language, t);
@@ -29,7 +27,7 @@ export function ChartWidget({ config, steps, hasCurrentData, recordingNames, cal
         config={{ ...UNSAVED_CHART, ...chart, name }}
         steps={shownSteps(steps, t)}
         hasCurrentData={hasCurrentData}
-        getRecordingName={(i) => recordingNames?.[i] || t('analysis.recording', { index: i + 1 })}
+        getRecordingName={(i) => `${t('dashboard.cycle')} ${i + 1}`}
         calcState={calcState}
         onAxisChange={(axis, value) => onUpdateChartConfig({ [axis]: value })}
         onChartTypeChange={(chartType) => onUpdateChartConfig({ chartType })}

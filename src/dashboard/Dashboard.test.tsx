@@ -2,10 +2,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { MemoryRouter } from 'react-router';
 import { expect, test, vi } from 'vitest';
-import { slots, step } from '../figures/testSteps';
 import { DomainProvider } from '../i18n/domain';
 import { writeJson } from '../lib/storage';
-import { ChartWidget } from './ChartWidget';
 import { Dashboard } from './Dashboard';
 import { dashboardStorageKeys } from './layout';
 import { defaultWidgetOrder } from './widgetTypes';
@@ -39,20 +37,4 @@ test('the trend names its cycles to those who cannot see it', async () => {
   await customize();
   const cycles = '2m 4s, 1m 48s, 1m 43s, 1m 39s, 1m 37s';
   expect(screen.getByRole('img', { name: `dashboard.cycleTimeTrend: ${cycles}` })).toBeTruthy();
-});
-
-test('a chart calls recordings by the names that they were given', () => {
-  const chartConfig = { chartType: 'bar', xAxis: 'stepNr', yAxis: 'avgSec' } as const;
-  render(
-    <DomainProvider>
-      <ChartWidget
-        config={{ id: '', type: 'chart', template: 'bar', chartConfig, createdAt: 1 }}
-        steps={[step(1, slots(5), slots(8))]}
-        hasCurrentData
-        recordingNames={['Vorher']}
-        onUpdateChartConfig={() => {}}
-      />
-    </DomainProvider>,
-  );
-  expect(screen.getByRole('img', { name: 'Vorher: 1 8.00s; analysis.recording: 1 5.00s' })).toBeTruthy();
 });

@@ -33,7 +33,6 @@ export function DynamicWidget({ config, data, layout }: DynamicWidgetProps) {
           config={config}
           steps={data.steps}
           hasCurrentData={data.hasCurrentData}
-          recordingNames={data.session?.recordingNames}
           calcState={data.calcState}
           onUpdateChartConfig={(change) =>
             layout.changeWidget(config.id, ({ chartConfig = DEFAULT_CHART }) => ({
