@@ -88,7 +88,9 @@ export function readText(key: StorageKey): string | null {
 /** Stores the text; false when the store is full or refused. */
 export function writeText(key: StorageKey, text: string): boolean {
   try {
-    storeOf(key).setItem(key, text);
+    const store = storeOf(key);
+    if (store.getItem(key) === text) return true;
+    store.setItem(key, text);
     if (COPIED_KEYS.includes(key)) tellOfChange();
     return true;
   } catch {
