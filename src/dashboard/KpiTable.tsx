@@ -63,15 +63,16 @@ export function KpiTable(props: KpiTableProps) {
 
 function DisruptionBox({ share, source }: { share: number; source: DisruptionSource }) {
   const { t } = useDomainTranslation('session');
+  const isKnown = source !== 'none';
   const tone = disruptionColor(share);
   return (
     <div className="mb-4 rounded-control bg-raised p-3">
       <p className="flex flex-wrap items-baseline gap-x-2 text-sm">
         <span className="min-w-min flex-1 hyphens-auto">
           {t('kpiTable.stoerungsanteil')}
-          {source !== 'none' && <span className="text-soft"> ({t(`kpiTable.${SOURCE_KEYS[source]}`)})</span>}
+          {isKnown && <span className="text-soft"> ({t(`kpiTable.${SOURCE_KEYS[source]}`)})</span>}
         </span>
-        <strong className={`text-xl tabular-nums ${TEXT[tone]}`}>{formatPercent(share, 1)}</strong>
+        <strong className={`text-xl tabular-nums ${isKnown ? TEXT[tone] : ''}`}>{isKnown ? formatPercent(share, 1) : '—'}</strong>
       </p>
       <div className="mt-2 h-2 overflow-hidden rounded-full bg-line">
         <div className={`h-full rounded-full ${FILL[tone]}`} style={{ width: `${Math.min(100, share)}%` }} />

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { DEMO_CALC_STATE } from '../figures/calcState';
+import { DEMO_CALC_STATE, withFigure } from '../figures/calcState';
 import { slots, step } from '../figures/testSteps';
 import { formatWidgetDuration } from './durations';
 import { disruptionColor, formatKpiValue } from './kpiFormat';
@@ -53,11 +53,16 @@ test('without a complete cycle the mean stands alone', () => {
   });
 });
 
-test('the demo behind a recording that nobody has timed yet is still the demo', () => {
-  expect(disruption(cycleFigures(steps([null])), { ...DEMO_CALC_STATE, linkedSessionId: 1 })).toEqual({
-    pct: 13,
-    source: 'demo',
-  });
+test('before a cycle is complete the scenario tells the disruption, also when it is an entered 0, and otherwise nobody', () => {
+  const figures = cycleFigures(steps([null]));
+  const linked = { ...DEMO_CALC_STATE, linkedSessionId: 1 };
+  const withShare = (share?: number) => ({ ...linked, ist: withFigure(linked.ist, 'stoerungsanteilPct', share) });
+  expect([linked, withShare(0), withShare(undefined), undefined].map((state) => disruption(figures, state))).toEqual([
+    { pct: 13, source: 'demo' },
+    { pct: 0, source: 'calculator' },
+    { pct: 0, source: 'none' },
+    { pct: 0, source: 'none' },
+  ]);
 });
 
 test('every slowest step is a bottleneck, and a step without a target takt is judged by none', () => {

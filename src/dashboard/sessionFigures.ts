@@ -1,5 +1,5 @@
 import type { CalcState, Recorded } from '../db/types';
-import { holdsDemo } from '../figures/calcState';
+import { holdsDemo, isEntered } from '../figures/calcState';
 import { type CycleTotal, currentCycleTotals } from '../figures/cycles';
 import { computeKpis } from '../figures/kpis';
 import { type StepStats, statsOf } from '../figures/steps';
@@ -45,13 +45,12 @@ export function cycleFigures(steps: readonly Recorded[]): CycleFigures {
 
 export type DisruptionSource = 'measured' | 'demo' | 'calculator' | 'none';
 
-/** The share of the time above the best cycle; without one, the share of the newest scenario. */
+/** The share of the time above the best cycle; without one, what the newest scenario says, or nothing. */
 export function disruption(
   { bestMs, avgMs }: CycleFigures,
   state: CalcState | undefined,
 ): { pct: number; source: DisruptionSource } {
   if (bestMs > 0) return { pct: Math.min(100, Math.max(0, ((avgMs - bestMs) / avgMs) * 100)), source: 'measured' };
-  const pct = state ? computeKpis(state.ist).stoerungsanteilPct : 0;
-  if (!state || pct <= 0) return { pct: 0, source: 'none' };
-  return { pct, source: holdsDemo(state) ? 'demo' : 'calculator' };
+  if (!state || !isEntered(state.ist, 'stoerungsanteilPct')) return { pct: 0, source: 'none' };
+  return { pct: computeKpis(state.ist).stoerungsanteilPct, source: holdsDemo(state) ? 'demo' : 'calculator' };
 }

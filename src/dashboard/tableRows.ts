@@ -167,7 +167,7 @@ const tables: Record<TableTemplate, BuiltTable> = {
         { name: 'measurements', value: String(cycles.length) },
         { name: 'avgCycleTime', value: above0(avgMs) },
         { name: 'best', value: above0(minMs) },
-        { name: 'total', value: formatWidgetDuration(sum(steps.map(({ avgMs }) => avgMs))) },
+        { name: 'total', value: above0(sum(steps.map(({ avgMs }) => avgMs))) },
       ];
     },
     columns: [
