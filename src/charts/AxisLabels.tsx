@@ -1,4 +1,4 @@
-import { type LabelLayout, LINE_HEIGHT } from './labelLayout';
+import { type LabelLayout, lineHeight } from './labelLayout';
 import { TextLines } from './TextLines';
 
 interface AxisLabelsProps {
@@ -18,7 +18,7 @@ export function AxisLabels({ layout: { turned, every, lines }, x, y }: AxisLabel
         key={at}
         lines={label}
         x={at}
-        y={turned ? y - ((label.length - 1) * LINE_HEIGHT) / 2 : y}
+        y={turned ? y - ((label.length - 1) * lineHeight()) / 2 : y}
         textAnchor={turned ? 'end' : 'middle'}
         transform={turned ? `rotate(-45 ${at} ${y})` : undefined}
       />

@@ -49,7 +49,7 @@ export function Drawing({ label, draw }: DrawingProps) {
 }
 
 /** From pixels to the units of a dial, which is 300 of them wide. */
-const UNITS = 300 / 250;
+export const UNITS = 300 / 250;
 export const DIAL_TEXT_SIZE = TEXT_SIZE * UNITS;
 
 /** A drawing that is no larger for having more room. */

@@ -1,16 +1,18 @@
 import { formatNumber } from '../i18n/format';
-import { DIAL_TEXT_SIZE, Dial } from './Drawing';
+import { DIAL_TEXT_SIZE, Dial, UNITS } from './Drawing';
 import { describeSeries } from './describe';
 import { gaugeArcPath, gaugePoint } from './geometry';
-import { labelLines } from './labelLayout';
+import { labelLines, lineHeight } from './labelLayout';
 import { type ChartSeries, withKeys } from './series';
 
 const CX = 150;
 const CY = 155;
 const RADIUS = 120;
 const LEFT_END = 180;
-/** Between the numbers at the ends of the dial, in pixels. */
+const CAPTION_Y = 176;
+/** Between the numbers at the ends of the dial, and below them, in pixels. */
 const captionRoom = () => 155;
+const metricRoom = () => 250;
 const BAND_ENDS = [0, 0.33, 0.66, 1];
 const BAND_COLORS = ['#f43f5e', '#f59e0b', '#10b981'];
 
@@ -41,6 +43,7 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
     captionRoom,
     1,
   );
+  const metricY = CAPTION_Y + lineHeight() * UNITS;
   const full = fullScale ?? items.reduce((most, { value }) => Math.max(most, Math.abs(value)), 1);
   return (
     <div className="flex flex-wrap justify-center gap-4">
@@ -49,7 +52,7 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
         const needle = LEFT_END + (inverted ? 1 - fraction : fraction) * 180;
         const tip = gaugePoint(CX, CY, RADIUS - 8, needle);
         return (
-          <Dial key={key} label={text} height={195}>
+          <Dial key={key} label={text} height={metricY + 4}>
             <g fill="none" strokeWidth={14} strokeLinecap="round">
               {gaugeBands(inverted).map((band) => (
                 <path key={band.color} d={gaugeArcPath(CX, CY, RADIUS, band.start, band.end)} stroke={band.color} opacity={0.3} />
@@ -62,16 +65,16 @@ export function GaugeChart({ series, inverted = false, fullScale }: GaugeChartPr
               <text x={150} y={135} fontSize={22} fontWeight="bold" className="chart-figure">
                 {formatNumber(value, 1)}
               </text>
-              <text x={150} y={176}>
+              <text x={150} y={CAPTION_Y}>
                 {captions[i]}
               </text>
-              <text x={150} y={192}>
-                {labelLines([metric], captionRoom, 1)}
+              <text x={150} y={metricY}>
+                {labelLines([metric], metricRoom, 1)}
               </text>
-              <text x={30} y={176}>
+              <text x={30} y={CAPTION_Y}>
                 0
               </text>
-              <text x={270} y={176}>
+              <text x={270} y={CAPTION_Y}>
                 {formatNumber(full, 0)}
               </text>
             </g>

@@ -5,7 +5,7 @@ import { AxisLabels } from './AxisLabels';
 import { Drawing } from './Drawing';
 import { describeSeries } from './describe';
 import { heatmapColor } from './geometry';
-import { arrangeLabels, LINE_HEIGHT, labelDepth, labelLines, TEXT_SIZE, widestText, withRoomAtLeft } from './labelLayout';
+import { arrangeLabels, labelDepth, labelLines, lineHeight, TEXT_SIZE, widestText, withRoomAtLeft } from './labelLayout';
 import type { RoundChartProps } from './RadarChart';
 import { withKeys } from './series';
 import { TextLines } from './TextLines';
@@ -38,13 +38,15 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
   const cellHeight = clampNumber(300 / series.length, 20, 40);
   const bottom = TOP + series.length * cellHeight;
   const layOut = (place: number) => {
+    const legend = GAP + LEGEND_WIDTH + GAP + widestText(ends);
+    // What the cells don't need.
+    const room = Math.max(place / 4, place - columns * leastWidth - legend);
     const rowLabels = labelLines(
       series.map(({ label }) => label),
-      () => place / 4 - GAP,
-      Math.floor(cellHeight / LINE_HEIGHT),
+      () => room - GAP,
+      Math.floor(cellHeight / lineHeight()),
     );
-    const legend = GAP + LEGEND_WIDTH + GAP + widestText(ends);
-    const grid = withRoomAtLeft(widestText(rowLabels.flat()) + GAP, place / 4, (left) => {
+    const grid = withRoomAtLeft(widestText(rowLabels.flat()) + GAP, room, (left) => {
       const cellWidth = Math.max(leastWidth, Math.min((place - left - legend) / columns, CELL_WIDTH.most));
       const x = (column: number) => left + (column + 0.5) * cellWidth;
       const right = left + columns * cellWidth;
@@ -68,7 +70,7 @@ export function HeatmapChart({ series, xLabels, inverted = false }: RoundChartPr
                   <TextLines
                     lines={lines}
                     x={left - GAP}
-                    y={y + cellHeight / 2 + 4 - ((lines.length - 1) * LINE_HEIGHT) / 2}
+                    y={y + cellHeight / 2 + 4 - ((lines.length - 1) * lineHeight()) / 2}
                     textAnchor="end"
                   />
                   {points

@@ -1,5 +1,5 @@
 import type { SVGProps } from 'react';
-import { LINE_HEIGHT, TEXT_SIZE } from './labelLayout';
+import { lineHeight, TEXT_SIZE } from './labelLayout';
 import { withKeys } from './series';
 
 interface TextLinesProps extends SVGProps<SVGTextElement> {
@@ -14,7 +14,7 @@ export function TextLines({ lines, ...text }: TextLinesProps) {
   return (
     <text fontSize={TEXT_SIZE} fill="var(--chart-label)" {...text}>
       {withKeys(lines.map((line) => ({ line }))).map(({ key, line }) => (
-        <tspan key={key} x={text.x} dy={key > 0 ? LINE_HEIGHT : undefined}>
+        <tspan key={key} x={text.x} dy={key > 0 ? lineHeight() : undefined}>
           {line}
         </tspan>
       ))}

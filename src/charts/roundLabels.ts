@@ -1,7 +1,7 @@
 import { textLines } from '../lib/fitText';
 import { clampNumber } from '../lib/format';
 import { anchorBeside, onCircle } from './geometry';
-import { LINE_HEIGHT, labelLines, TEXT_SIZE, widestText } from './labelLayout';
+import { labelLines, lineHeight, TEXT_SIZE, widestText } from './labelLayout';
 
 const MOST_LINES = 3;
 
@@ -36,7 +36,7 @@ export function layOutAround({ texts, values = [], start = 0 }: RoundLabels, rad
   const written = places.flatMap(({ x, y, textAnchor }, i) => {
     if (i % every !== 0) return [];
     const lines = [...(labels[i] ?? []), ...textLines(values[i] ?? '', TEXT_SIZE, roomOf(i))];
-    const [width, height] = [widestText(lines), lines.length * LINE_HEIGHT];
+    const [width, height] = [widestText(lines), lines.length * lineHeight()];
     const left = x - { start: 0, middle: width / 2, end: width }[textAnchor];
     // Above the circle it stands on its place, below it hangs from there.
     const top = y + ((y / radius - 1) * height) / 2;
