@@ -128,6 +128,8 @@ test('a coaching is saved for its session, shown there, and edited in place in t
   const dialog = page.getByRole('dialog', { name: 'Zielzustand' });
   await dialog.getByRole('button', { name: 'Bearbeiten' }).click();
   await dialog.getByRole('textbox').fill('Rüsten in 7 Minuten');
+  await dialog.getByRole('button', { name: 'Schließen' }).click();
+  await button(page, 'Wiederherstellen').click();
   await expectAccessible(page);
 
   await refuseWrites(page, true);
@@ -142,6 +144,17 @@ test('a coaching is saved for its session, shown there, and edited in place in t
 
   await page.getByRole('link', { name: 'Zur Aufnahme' }).click();
   await expect(page.getByText('Rüsten in 7 Minuten')).toBeVisible();
+});
+
+test('the second coaching of a day, whose first one it replaces, offers to bring that back', async ({ page }) => {
+  await open(page, '/coaching');
+  await saveCoaching(page, 'Rüsten in 8 Minuten');
+  await button(page, 'Tabelle').click();
+  await button(page, '+ Neues Coaching').click();
+  await saveCoaching(page, 'Kein Stau im Wareneingang');
+  await button(page, 'Wiederherstellen').click();
+  for (const answer of ['Rüsten in 8 Minuten', 'Kein Stau im Wareneingang'])
+    await expect(page.getByRole('listitem').filter({ hasText: answer })).toBeVisible();
 });
 
 test('figures taken in live mode after a saved coaching are there to be saved in single mode', async ({ page }) => {

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useSearchParams } from 'react-router';
 import { NOT_READ, useReflections, useSession, useSessionReflections } from '../db/live';
-import type { Reflection } from '../db/types';
+import { REFLECTION_FIELDS, type Reflection } from '../db/types';
 import { formatDay } from '../i18n/format';
 import { localDateKey } from '../lib/dates';
 import { askConfirm } from '../ui/ask';
@@ -17,7 +17,7 @@ import { Intro } from './Intro';
 import { LiveQuestion } from './LiveQuestion';
 import { buildCoachingQuestions, progressText } from './questions';
 import { ReflectionTable } from './ReflectionTable';
-import { deleteReflection, saveReflection } from './saveReflection';
+import { deleteReflection, restoreReplaced, saveReflection } from './saveReflection';
 
 const COACHING_MODES = ['single', 'live', 'table'] as const;
 type CoachingMode = (typeof COACHING_MODES)[number];
@@ -118,6 +118,9 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
     // Here too, since the page may have been left while it was being saved.
     keep(entryReducer(written, { type: 'leave' }));
     leaveEntry();
+    const replaced = entry.editing ? undefined : reflections.find((earlier) => earlier.id === id);
+    const answer = REFLECTION_FIELDS.map((field) => replaced?.[field]).find(Boolean);
+    if (replaced && answer) offer(answer, () => restoreReplaced(replaced));
   });
 
   const edit = (reflection: Reflection) => {

@@ -42,6 +42,12 @@ export async function saveReflection({ id, date, sessionId, ...input }: Reflecti
   return saved.id;
 }
 
+/** Brings back a coaching that a later one of its day has replaced, beside that. */
+export async function restoreReplaced({ id: _, ...replaced }: Reflection): Promise<void> {
+  const id = await db.reflections.add({ ...replaced });
+  await logAudit('reflection', id, 'create', null, replaced);
+}
+
 /** Changes one answer. Never rejects; false means that nothing was written. */
 export async function updateReflectionField(id: number, field: CoachingQuestionKey, text: string): Promise<boolean> {
   try {
