@@ -1,22 +1,24 @@
-import type { Lap } from './types';
+import type { Noted } from './types';
 
 const NAME = 'quorvanta-held-up-laps';
 
-const placeOf = ({ run, cycle, stepId }: Lap) => `/${encodeURIComponent(run)}/${cycle}/${stepId}`;
+/** No two that are noted share it. */
+export const nameOf = (noted: Noted) =>
+  'run' in noted ? `/${encodeURIComponent(noted.run)}/${noted.cycle}/${noted.stepId}` : `/${noted.id}`;
 
 /**
- * Laps that are held up on their way into their steps. They lie in files beside the database, so that they wait for none of its
+ * Laps that are held up on their way into their steps, and steps into their session. They lie in files beside the database, so that they wait for none of its
  * writes. A second database wouldn't do: Chromium, killed while it writes to two, may throw away both.
  */
 export const heldUpLaps = {
-  async put(lap: Lap): Promise<void> {
-    await (await caches.open(NAME)).put(placeOf(lap), new Response(JSON.stringify(lap)));
+  async put(noted: Noted): Promise<void> {
+    await (await caches.open(NAME)).put(nameOf(noted), new Response(JSON.stringify(noted)));
   },
-  async delete(lap: Lap): Promise<void> {
-    await (await caches.open(NAME)).delete(placeOf(lap));
+  async delete(noted: Noted): Promise<void> {
+    await (await caches.open(NAME)).delete(nameOf(noted));
   },
   /** In the order in which they were put there. */
-  async read(): Promise<Lap[]> {
+  async read(): Promise<unknown[]> {
     const files = await caches.open(NAME);
     const found = await Promise.all((await files.keys()).map((place) => files.match(place)));
     return Promise.all(found.flatMap((file) => file?.json() ?? []));

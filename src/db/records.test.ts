@@ -99,7 +99,7 @@ test('a step tells whether its change was stored', async () => {
   expect(await setMeasurement(id + 1, 0, lap(1))).toBe(false);
   for (const write of ['update', 'put'] as const) vi.spyOn(db.steps, write).mockRejectedValue(new Error('disk full'));
   expect(await updateStep(id, { name: 'Drehen' })).toBe(false);
-  expect(await setMeasurement(id, 0, lap(1))).toBe(false);
+  await expect(setMeasurement(id, 0, lap(1))).rejects.toThrow('disk full');
 });
 
 test('a failing audit trail never fails the operation', async () => {

@@ -11,11 +11,17 @@ import {
   withSlot,
 } from './slots';
 import { stepsToWrite } from './stepsToWrite';
-import type { Lap, Recorded, Run, Step } from './types';
+import type { Lap, Recorded, Step } from './types';
 
 /** It begins with the time. */
-export const newRunKey = () => `${Date.now()} ${Math.random()}`;
-const beganAt = ({ key }: Pick<Run, 'key'>) => Number.parseFloat(key);
+export const newRunKey = (now = Date.now()) => `${now} ${Math.random()}`;
+export const beganAt = (run: string) => Number.parseFloat(run);
+
+/** Whether a run of the session has begun after this time, or the session was emptied or restored. */
+export async function hasBegunSince(sessionId: number, time: number): Promise<boolean> {
+  const latest = await db.runs.get(sessionId);
+  return latest !== undefined && beganAt(latest.key) > time;
+}
 
 /** Between two of these writes the browser hears of taps. Step by step, 150 of them would hold up the start of a run. */
 const STEPS_AT_ONCE = 10;
@@ -64,21 +70,6 @@ export async function archiveRecording(sessionId: number, nextRun: string): Prom
   });
   // The clock of the next run doesn't wait for the trail.
   if (archived) void logAudit('session', sessionId, 'update', null, { action: 'archive_recording' });
-}
-
-/**
- * Begins the run of an early lap whose page was closed before it could, unless a later one has begun since. Where the first
- * steps of the session were on their way, too, they come without their names.
- */
-export function beginMissedRun({ sessionId, run: key, stepId, toCome = [] }: Lap): Promise<void> {
-  return db.transaction('rw', db.sessions, db.steps, db.runs, db.auditLog, async () => {
-    const latest = await db.runs.get(sessionId);
-    if (latest && beganAt(latest) >= beganAt({ key })) return;
-    await archiveRecording(sessionId, key);
-    if ((await db.steps.where({ sessionId }).count()) > 0 || !(await db.sessions.get(sessionId))) return;
-    const steps = [stepId, ...toCome].map((id, nr) => ({ id, sessionId, nr, name: '', measurements: emptyMeasurements() }));
-    await db.steps.bulkAdd(steps);
-  });
 }
 
 /**
@@ -137,6 +128,6 @@ export function endRun(last: Lap): Promise<boolean> {
 export async function endRunByTime(sessionId: number, cycle: number): Promise<void> {
   const run = await db.runs.get(sessionId);
   if (!run) return;
-  const key = run.cycle === undefined ? newRunKey() : run.key;
+  const key = run.cycle === undefined ? newRunKey(beganAt(run.key)) : run.key;
   if (run.toCome || key !== run.key) await db.runs.put({ sessionId, key, cycle: Math.max(cycle, run.cycle ?? 0) });
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { archivedSteps, measurementOf as lap, withoutBrokenCycle, withSlot } from './slots';
+import { archivedSteps, measurementOf as lap, slotForSingleLap, withoutBrokenCycle, withSlot } from './slots';
 import type { MeasurementSlots, Step } from './types';
 
 /** "x" is a lap, "-" an empty slot. */
@@ -22,6 +22,11 @@ test.each([
 
 test('a lap far behind the last slot leaves empty slots before it, never holes', () => {
   expect(withSlot([], 2, lap(7))).toEqual([null, null, lap(7)]);
+});
+
+test('a single lap fills the first gap, else replaces the selected cycle', () => {
+  expect(slotForSingleLap(slots('x-x'), 0)).toBe(1);
+  expect(slotForSingleLap(slots('xx'), 1)).toBe(1);
 });
 
 test('recordings archived together stand at the same place, also for a step added later', () => {

@@ -22,6 +22,12 @@ export function withSlot(slots: MeasurementSlots, cycle: number, measurement: Me
   return next;
 }
 
+/** Where a time goes that is taken of a step alone: the first empty slot, else the selected cycle. */
+export function slotForSingleLap(slots: MeasurementSlots, selectedCycle: number): number {
+  const empty = slots.findIndex((slot) => slot == null);
+  return empty === -1 ? selectedCycle : empty;
+}
+
 /** Cuts or fills up to exactly this many slots. */
 export function resizeSlots(slots: MeasurementSlots, count: number): MeasurementSlots {
   return [...slots.slice(0, count), ...emptyMeasurements(Math.max(0, count - slots.length))];

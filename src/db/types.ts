@@ -112,7 +112,12 @@ export interface Lap {
   toCome?: readonly number[];
   /** It was taken while its run was still on its way into the database. */
   isEarly?: boolean;
+  /** It was taken of a step alone, in no run: `run` says when, and `cycle` where it goes if the step has no empty slot. */
+  isAlone?: boolean;
 }
+
+/** What is noted until it is stored: a lap, or a step that was just added. */
+export type Noted = Lap | Step;
 
 export interface MudaTag {
   id: number;

@@ -3,6 +3,7 @@ import { logAudit } from '../db/audit';
 import { heldUpLaps } from '../db/heldUpLaps';
 import { flowBlockForFile } from '../db/olderRecords';
 import { BACKUP_TABLES, type BackupTable, incomingRecords, isRecord } from '../db/recordShape';
+import { newRunKey } from '../db/runs';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { recordOf } from '../lib/records';
@@ -148,6 +149,8 @@ export async function restoreBackup(
     await storeRecords(file, sessionIds, onProgress);
     const stored = await db.sessions.toCollection().primaryKeys();
     await db.sessionArrivals.bulkAdd(stored.map((sessionId) => ({ sessionId, arrivedAt })));
+    // A run that went on under one of these ids is over.
+    await db.runs.bulkAdd(stored.map((sessionId) => ({ sessionId, key: newRunKey() })));
     const steps = await db.steps.count();
     const [snapshots, auditEntries] = [await db.calcSnapshots.count(), await db.auditLog.count()];
     const done = { operation: 'backup-restore', sessionsRestored: stored.length, stepsRestored: steps };
@@ -156,7 +159,7 @@ export async function restoreBackup(
   });
   // So are laps and texts that are noted.
   await heldUpLaps.clear().catch(() => {});
-  for (const key of [...keysFrom(STORAGE_KEYS.coachingDraft), STORAGE_KEYS.typedTexts]) removeKey(key);
+  for (const start of ['coachingDraft', 'unstoredLaps', 'typedTexts'] as const) keysFrom(STORAGE_KEYS[start]).forEach(removeKey);
   return counts;
 }
 

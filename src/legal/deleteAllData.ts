@@ -13,7 +13,7 @@ export async function deleteAllData(): Promise<void> {
     for (const table of db.tables) await table.clear();
   });
   await heldUpLaps.clear();
-  const keys = [...CLEARED_STORAGE_KEYS, ...keysFrom(STORAGE_KEYS.coachingDraft)];
+  const keys = [...CLEARED_STORAGE_KEYS, ...keysFrom(STORAGE_KEYS.coachingDraft), ...keysFrom(STORAGE_KEYS.unstoredLaps)];
   for (const key of keys) if (!removeKey(key)) throw new Error(`Could not remove ${key}`);
 }
 

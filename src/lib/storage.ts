@@ -22,6 +22,7 @@ export const STORAGE_KEYS = {
   analysisSectionWidths: 'dada_analysis_section_widths',
   analysisSessionId: 'dada_analysis_session_id',
   timesWidgetOrder: 'dada_times_widget_order_v2',
+  /** Begins the key of everything that is on its way into the database, not only of laps. */
   unstoredLaps: 'quorvanta-unstored-laps',
   /** Only earlier versions wrote it. */
   runs: 'quorvanta-runs',
@@ -41,8 +42,8 @@ export const TAB_KEYS = {
 } as const;
 
 export type TabKey = (typeof TAB_KEYS)[keyof typeof TAB_KEYS];
-type DraftKey = `${typeof STORAGE_KEYS.coachingDraft} ${string}`;
-export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS] | DraftKey | TabKey;
+type KeyOfMany = `${typeof STORAGE_KEYS.coachingDraft | typeof STORAGE_KEYS.unstoredLaps} ${string}`;
+export type StorageKey = (typeof STORAGE_KEYS)[keyof typeof STORAGE_KEYS] | KeyOfMany | TabKey;
 
 /** What is only on its way into the database, or was. */
 const NOTES: readonly StorageKey[] = [

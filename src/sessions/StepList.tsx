@@ -1,8 +1,7 @@
 import { memo, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { hasMeasurement, measurementOf } from '../db/slots';
-import { setMeasurement } from '../db/steps';
-import type { MeasurementSlots, Step } from '../db/types';
+import { hasMeasurement } from '../db/slots';
+import type { Step } from '../db/types';
 import { labelled } from '../i18n/format';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
@@ -13,9 +12,9 @@ import type { SingleTiming } from '../recorder/useSingleTiming';
 import { Spoken } from '../ui/Spoken';
 import { useFailureToast } from '../ui/useFailureToast';
 import { type DragHandlers, type HandleProps, useReorder } from '../ui/useReorder';
-import { RECORDING_VIEW_MAX_STEPS, slotForSingleLap } from './derive';
+import { RECORDING_VIEW_MAX_STEPS } from './derive';
 import { dropStep, nudgeStep, renameStep } from './stepOperations';
-import { inOrder } from './writer';
+import { recordTime } from './writer';
 
 const DRAG_SCROLL_EDGE_PX = 80;
 const DRAG_SCROLL_STEP_PX = 10;
@@ -56,8 +55,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
 
   const saveTiming = async (step: Step, deltaMs: number) => {
     onTiming();
-    const chooseSlot = (slots: MeasurementSlots) => slotForSingleLap(slots, currentCycle);
-    if (!(await inOrder(() => setMeasurement(step.id, chooseSlot, measurementOf(deltaMs))))) reportFailure();
+    if (!(await recordTime({ sessionId, stepId: step.id, cycle: currentCycle, deltaMs }))) reportFailure();
   };
   const actions: StepActions = {
     rename: async (step, name) => {

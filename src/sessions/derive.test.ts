@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { MeasurementSlots } from '../db/types';
 import { stepStatsAll } from '../figures/steps';
 import { step as anyStep, slots as laps } from '../figures/testSteps';
-import { slotForSingleLap, withRecordingName, withRecordingShown } from './derive';
+import { withRecordingName, withRecordingShown } from './derive';
 
 const step = (measurements: MeasurementSlots, archived: MeasurementSlots[] = []) => anyStep(1, measurements, ...archived);
 
@@ -16,9 +16,4 @@ test('a shown recording changes places with the current one', () => {
 test('a name goes to its recording, whichever have one', () => {
   expect(withRecordingName(undefined, 2, 'Late shift')).toEqual(['', '', 'Late shift']);
   expect(withRecordingName(['a', 'b'], 0, 'c')).toEqual(['c', 'b']);
-});
-
-test('a single lap fills the first gap, else replaces the selected cycle', () => {
-  expect(slotForSingleLap(laps(1, null, 3), 0)).toBe(1);
-  expect(slotForSingleLap(laps(1, 2), 1)).toBe(1);
 });

@@ -1,5 +1,5 @@
 import type { TFunction } from 'i18next';
-import type { MeasurementSlots, Session, Step } from '../db/types';
+import type { Session, Step } from '../db/types';
 import { withItem } from '../lib/list';
 
 export const RECORDING_VIEW_MAX_STEPS = 150;
@@ -33,10 +33,4 @@ export function recordingName(session: Session | undefined, recording: number, t
 /** The names with one of them changed; those before it that have none are ''. */
 export function withRecordingName(names: readonly string[] = [], recording: number, name: string): string[] {
   return withItem(names, recording, name, '');
-}
-
-/** Where a lap that is timed alone goes: the first empty slot, else the selected cycle. */
-export function slotForSingleLap(slots: MeasurementSlots, selectedCycle: number): number {
-  const empty = slots.findIndex((slot) => slot == null);
-  return empty === -1 ? selectedCycle : empty;
 }

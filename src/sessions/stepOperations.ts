@@ -3,12 +3,13 @@ import { restoreRecord } from '../db/restoreRecord';
 import { newRunKey } from '../db/runs';
 import { db } from '../db/schema';
 import { hasMeasurement } from '../db/slots';
-import { createStep, deleteStep, updateStep } from '../db/steps';
+import { appendSteps, createStep, deleteStep, updateStep } from '../db/steps';
 import type { Step } from '../db/types';
 import { moveItem, placeBack } from '../lib/list';
 import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import type { Direction } from '../ui/useReorder';
 import { RECORDING_VIEW_MAX_STEPS } from './derive';
+import { note, strike } from './unstored';
 import { inOrder } from './writer';
 
 /** Steps that were taken out of a session's list, and what it takes to put them back where they stood. */
@@ -49,18 +50,14 @@ async function renumber(steps: readonly Step[]): Promise<void> {
   if (written.includes(false)) throw new Error('A step could not be renumbered');
 }
 
-/** Sessions that came from elsewhere may be numbered from 1 or in tens: a new step still comes last. */
-function nextStepNr(steps: readonly Step[]): number {
-  return Math.max(steps.length, steps.at(-1)?.nr ?? 0);
-}
-
-/** Adds these steps behind the last one. */
-export function addSteps(sessionId: number, added: readonly Step[]): Promise<void> {
-  return changeList(sessionId, async (steps) => {
+/** Adds these steps behind the last one. They are noted meanwhile: whoever asks for them learns of a failure, unless the page is gone. */
+export async function addSteps(sessionId: number, added: readonly Step[]): Promise<void> {
+  added.forEach(note);
+  const stored = changeList(sessionId, async (steps) => {
     if (steps.length + added.length > RECORDING_VIEW_MAX_STEPS) throw new Error('There is no room for the steps');
-    const firstNr = nextStepNr(steps);
-    for (const [i, step] of added.entries()) await createStep({ ...step, nr: firstNr + i });
+    await appendSteps(steps, added);
   });
+  await stored.finally(() => strike(added));
 }
 
 export function removeStep(sessionId: number, id: number): Promise<TakenSteps> {

@@ -23,7 +23,12 @@ export function useRun(sessionId: number, endRecorder: () => void, onLatest: (ru
   const onLapLost = () => report();
   const onOver = (isTimedElsewhere: boolean) => {
     endRecorder();
-    report(isTimedElsewhere ? 'recording:stopwatchComp.otherSessionActive' : undefined);
+    if (isTimedElsewhere) report('recording:stopwatchComp.otherSessionActive');
+  };
+  const letGo = () => {
+    const writer = current.current;
+    current.current = null;
+    return writer;
   };
   return {
     running,
@@ -38,9 +43,9 @@ export function useRun(sessionId: number, endRecorder: () => void, onLatest: (ru
       });
     },
     lap: (lap: Parameters<RunWriter['lap']>[0]) => current.current?.lap(lap),
-    finish: () => current.current?.finish().catch(onLapLost),
+    finish: () => letGo()?.finish().catch(onLapLost),
     stopped: () => {
-      current.current = null;
+      letGo()?.leave();
       setRunning(false);
     },
   };

@@ -3,17 +3,21 @@ import Dexie from 'dexie';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { heldUpLaps } from '../db/heldUpLaps';
 import { readSteps } from '../db/live';
-import { resetMeasurements, storeLaps } from '../db/runs';
+import { newRunKey, resetMeasurements, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
 import { measurementOf } from '../db/slots';
 import { newStep, setMeasurement } from '../db/steps';
-import type { MeasurementSlots } from '../db/types';
+import type { Lap, MeasurementSlots, Noted, Step } from '../db/types';
 import { upgradeRuns } from '../db/upgrades';
 import { session } from '../figures/testSteps';
-import { replaceSteps } from './stepOperations';
-import { inOrder, recoverLaps, startRun } from './writer';
+import { keysFrom, readJson } from '../lib/storage';
+import { addSteps, removeStep, replaceSteps } from './stepOperations';
+import { inOrder, recordTime, recoverLaps, startRun } from './writer';
 
 const NOTES = 'quorvanta-unstored-laps';
+const noted = (): Noted[] => keysFrom(NOTES).map((key) => readJson(key) as Noted);
+/** As earlier versions noted them, which is still understood. */
+const leaveNotes = (notes: readonly unknown[]) => localStorage.setItem(NOTES, JSON.stringify(notes));
 
 /** "1,2,-" stands for two laps of 1 and 2 ms and an empty slot. */
 const slots = (text: string): MeasurementSlots =>
@@ -63,6 +67,7 @@ vi.stubGlobal('caches', {
 beforeEach(async () => {
   localStorage.clear();
   await Promise.all([...db.tables, heldUpLaps].map((store) => store.clear()));
+  await db.sessions.add(session(1));
 });
 
 test.each([
@@ -133,18 +138,18 @@ test('no lap is lost while every write is slow, and each has its entry in the au
 
 test('laps that can not be stored are reported once and tried again at the end, and by the next run', async () => {
   await seed('');
-  const store = vi.fn(storeLaps);
-  for (let refused = 0; refused < 4; refused++) store.mockRejectedValueOnce(new Error('full'));
-  const run = go({ store });
+  const full = vi.spyOn(db.steps, 'put').mockRejectedValue(new Error('full'));
+  const run = go();
   await run.lap();
   await run.lap(2);
   expect(run.onLapLost).toHaveBeenCalledTimes(1);
   await run.finish();
   expect(run.onLapLost).toHaveBeenCalledTimes(2);
   expect((await stored()).current).toEqual(['']);
+  full.mockRestore();
   await go().begun;
   expect((await stored()).archived).toEqual(['1,2,3']);
-  expect(localStorage.getItem(NOTES)).toBeNull();
+  expect(noted()).toEqual([]);
 });
 
 test('a lap is noted until it is stored, and one that a closed page left is stored at the next visit', async () => {
@@ -153,40 +158,40 @@ test('a lap is noted until it is stored, and one that a closed page left is stor
   await run.lap(2);
   const write = run.lap();
   await run.begun;
-  const note = localStorage.getItem(NOTES) ?? '';
-  expect(note).toContain('"deltaMs":3');
+  const notes = noted();
+  expect(notes).toMatchObject([{ deltaMs: 3 }]);
   await write;
-  expect(localStorage.getItem(NOTES)).toBeNull();
+  expect(noted()).toEqual([]);
 
   const [step] = await readSteps(1);
   await db.steps.update(step?.id ?? 0, { measurements: slots('1') });
-  localStorage.setItem(NOTES, `[null,${note.slice(1)}`);
+  leaveNotes([null, ...notes]);
   const full = vi.spyOn(db.steps, 'put').mockRejectedValueOnce(new Error('full'));
   await recoverLaps();
   full.mockRestore();
   expect((await stored()).current).toEqual(['1', '2']);
   await recoverLaps();
   expect((await stored()).current).toEqual(['1,3', '2']);
-  expect(localStorage.getItem(NOTES)).toBeNull();
+  expect(noted()).toEqual([]);
 
   // The end of the run drops the cycle: a page opened beside it brings nothing of it back.
   await run.finish();
-  localStorage.setItem(NOTES, note);
+  leaveNotes(notes);
   await recoverLaps();
   expect((await stored()).current).toEqual(['1', '2']);
 });
 
 test.each([
-  ['in the key-value store', (notes: string) => localStorage.setItem(NOTES, notes)],
-  ['put aside alone, since the browser was killed', (notes: string) => Promise.all(JSON.parse(notes).map(heldUpLaps.put))],
+  ['in the key-value store', leaveNotes],
+  ['put aside alone, since the browser was killed', (notes: Noted[]) => Promise.all(notes.map(heldUpLaps.put))],
 ])('laps taken before their run was stored are found %s, and the recording before them is archived', async (_, leave) => {
   const seedOld = (ids: number[]) =>
     db.steps.bulkAdd(ids.map((id, nr) => ({ id, sessionId: 1, nr, name: '', measurements: slots(['1,2', '3,4'][nr] ?? '') })));
   await seedOld([1, 2]);
   const run = startRun(1, { onLapLost: vi.fn(), onOver: vi.fn() });
   const laps = [1, 2].map((stepId) => run.lap({ stepId, cycle: 0, deltaMs: stepId * 10, toCome: stepId === 1 ? [2] : [] }));
-  const notes = localStorage.getItem(NOTES) ?? '';
-  await vi.waitFor(async () => expect(await heldUpLaps.read()).toEqual(JSON.parse(notes)));
+  const notes = noted();
+  await vi.waitFor(async () => expect(await heldUpLaps.read()).toEqual(notes));
   await Promise.all(laps);
   const whole = await stored();
   expect(whole).toEqual({ current: ['10,-', '20,-'], archived: ['1,2', '3,4'] });
@@ -199,7 +204,7 @@ test.each([
     await leave(notes);
     await recoverLaps();
     expect(await stored()).toEqual(whole);
-    expect([localStorage.getItem(NOTES), await heldUpLaps.read()]).toEqual([null, []]);
+    expect([noted(), await heldUpLaps.read()]).toEqual([[], []]);
   }
   await go().begun;
   await leave(notes);
@@ -207,13 +212,76 @@ test.each([
   expect((await stored()).archived).toEqual(['1,2 | 10', '3,4 | 20']);
 });
 
-test('so are those of a session whose first steps were still on their way', async () => {
-  await db.sessions.add(session(1));
-  const early = { sessionId: 1, run: '7 killed', cycle: 0, isEarly: true };
-  const laps = [3, 4].map((stepId) => ({ ...early, stepId, deltaMs: stepId, toCome: [4, 5].filter((id) => id > stepId) }));
-  await Promise.all(laps.map(heldUpLaps.put));
+test('so are those of a session whose first steps were still on their way, with the steps', async () => {
+  const steps = ['Cut', 'Fold', 'Pack'].map((name, nr) => newStep(1, nr, name));
+  const ids = steps.map(({ id }) => id);
+  const early = { sessionId: 1, run: newRunKey(), cycle: 0, isEarly: true };
+  const laps = [0, 1].map((nr) => ({ ...early, stepId: ids[nr] ?? 0, deltaMs: nr + 3, toCome: ids.slice(nr + 1) }));
+  await Promise.all([...laps, ...steps].map(heldUpLaps.put));
   await recoverLaps();
   expect((await stored()).current).toEqual(['3,-,-,-,-', '4,-,-,-,-', '-,-,-,-,-']);
+  expect((await readSteps(1)).map(({ name }) => name)).toEqual(['Cut', 'Fold', 'Pack']);
+});
+
+test('a time taken of a step alone and a step just added outlast their page, and come but once', async () => {
+  await seed('1,-', '2,-');
+  const [, second] = await readSteps(1);
+  const added = newStep(1, 2, 'Pack');
+  const stepAdded = addSteps(1, [added]);
+  const time = recordTime({ sessionId: 1, stepId: second?.id ?? 0, cycle: 0, deltaMs: 7 });
+  const notes = noted();
+  expect(notes).toHaveLength(2);
+  await Promise.all([stepAdded, time]);
+  expect([noted(), (await stored()).current]).toEqual([[], ['1,-', '2,7', '-,-,-,-,-']]);
+
+  // After a killed browser the key-value store may be as it was a minute before.
+  await removeStep(1, added.id);
+  leaveNotes(notes.filter((note) => 'run' in note));
+  await heldUpLaps.put(added);
+  await recoverLaps();
+  expect((await stored()).current).toEqual(['1,-', '2,7']);
+
+  // As a page leaves the database that is closed in that moment.
+  await Promise.all([db.steps, db.auditLog].map((table) => table.clear()));
+  await db.steps.add({ ...(second as Step), nr: 0 });
+  leaveNotes(notes.filter((note) => 'run' in note));
+  await heldUpLaps.put(added);
+  await recoverLaps();
+  expect([noted(), (await stored()).current]).toEqual([[], ['2,7', '-,-,-,-,-']]);
+});
+
+test('a time that the disk refused is told, and comes before the next one', async () => {
+  await seed('-,-');
+  const [step] = await readSteps(1);
+  const time = (deltaMs: number) => recordTime({ sessionId: 1, stepId: step?.id ?? 0, cycle: 0, deltaMs });
+  const full = vi.spyOn(db.steps, 'put').mockRejectedValue(new Error('full'));
+  expect(await time(5)).toBe(false);
+  full.mockRestore();
+  expect(await time(6)).toBe(true);
+  expect([noted(), (await stored()).current]).toEqual([[], ['5,6']]);
+});
+
+test('a run that is left without a whole cycle tries again to store what the disk refused', async () => {
+  await seed('', '');
+  const run = go();
+  await run.lap(0);
+  const full = vi.spyOn(db.steps, 'put').mockRejectedValue(new Error('full'));
+  await run.lap();
+  full.mockRestore();
+  await run.leave();
+  expect(run.onLapLost).toHaveBeenCalledTimes(1);
+  expect([noted(), (await stored()).current]).toEqual([[], ['1', '']]);
+});
+
+test('what another window has noted stays noted while this one stores its own laps', async () => {
+  await seed('');
+  const theirs = { sessionId: 2, run: '7 theirs', stepId: 9, cycle: 0, deltaMs: 9 };
+  localStorage.setItem(`${NOTES} theirs`, JSON.stringify(theirs));
+  const run = go();
+  await run.begun;
+  localStorage.setItem(`${NOTES} theirs`, JSON.stringify(theirs));
+  await run.lap(2);
+  expect(noted()).toEqual([theirs]);
 });
 
 test.each([
@@ -244,7 +312,7 @@ test('laps that a busy database holds up are put aside, which waits for nobody, 
   });
   const other = db.transaction('rw', db.steps, () => Dexie.waitFor(busy));
   const laps = run.lap(2);
-  const heldUp = async () => (await heldUpLaps.read()).map(({ deltaMs }) => deltaMs);
+  const heldUp = async () => (await heldUpLaps.read()).map((lap) => (lap as Lap).deltaMs);
   await vi.waitFor(async () => expect(await heldUp()).toEqual([2, 3]));
   release();
   await Promise.all([other, laps]);
@@ -264,13 +332,13 @@ test.each([
     await upgradeRuns(tx);
   });
   const onItsWay = { sessionId: 1, run: '7 old', stepId: 3, cycle: 1, deltaMs: 30, endsCycle: true };
-  if (open?.length === 2) localStorage.setItem(NOTES, JSON.stringify([onItsWay]));
+  if (open?.length === 2) leaveNotes([onItsWay]);
   await go().begun;
   expect((await stored()).archived).toEqual(archived);
 });
 
 test('recordings keep their names, and no new one gets that of a recording that went with its steps', async () => {
-  await db.sessions.add({ id: 1, recordingNames: ['Before', 'After'] } as never);
+  await db.sessions.update(1, { recordingNames: ['Before', 'After'] });
   const names = async () => (await db.sessions.get(1))?.recordingNames;
   await db.steps.add({ sessionId: 1, nr: 0, name: '', measurements: slots('3'), previousRecordings: [slots('1'), slots('2')] });
   await go().begun;

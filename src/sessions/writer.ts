@@ -1,9 +1,10 @@
 import { archiveRecording, endRun, newRunKey, storeLaps } from '../db/runs';
 import { db } from '../db/schema';
+import { storeTime } from '../db/steps';
 import type { Lap, Run } from '../db/types';
 import { drawn } from '../lib/drawn';
 import { createQueue } from '../lib/queue';
-import { noteLap, storeNotedLaps, strikeLaps } from './unstoredLaps';
+import { note, storeNoted, strike } from './unstored';
 
 /**
  * Whatever changes a session's steps or their laps: what was asked for first is stored first. There is one for the whole
@@ -11,13 +12,27 @@ import { noteLap, storeNotedLaps, strikeLaps } from './unstoredLaps';
  */
 export const inOrder = createQueue();
 
-/** Stores what an earlier page had no time for. */
-export function recoverLaps(): Promise<void> {
-  return inOrder(storeNotedLaps);
+/** Stores what an earlier page had no time for, and what the disk refused. */
+export function recoverLaps(): Promise<boolean> {
+  return inOrder(storeNoted);
+}
+
+/** Stores a time that was taken of a step alone. False means that it was not; where the step is there it stays noted. */
+export function recordTime(time: Omit<Lap, 'run'>): Promise<boolean> {
+  const lap = { ...time, run: newRunKey(), isAlone: true };
+  note(lap);
+  const store = async () => {
+    // First those that were refused before.
+    await storeNoted();
+    const isStored = await storeTime(lap);
+    strike([lap]);
+    return isStored;
+  };
+  return inOrder(store).catch(() => false);
 }
 
 interface RunOptions {
-  /** Told of the first lap that can't be stored. The end of the run tries again, and tells again. */
+  /** Told of the first lap that can't be stored. The end of the run, however it comes, tries again and tells again. */
   onLapLost: () => void;
   /**
    * Told once when this run takes no more laps, because of what was done in another window: something else was timed, or the
@@ -36,12 +51,12 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
   let state: 'beginning' | 'stored' | 'over' = 'beginning';
   let last: Lap | undefined;
   const waiting: Lap[] = [];
-  const lost: Lap[] = [];
+  let isLapLost = false;
 
   const begin = async () => {
     try {
       await drawn();
-      await storeNotedLaps(key);
+      await storeNoted();
       await archiveRecording(sessionId, key);
       state = 'stored';
     } catch (error) {
@@ -58,11 +73,14 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
     if (laps.length === 0) return;
     try {
       if (!(await store(laps))) compare(await db.runs.get(sessionId));
-      strikeLaps(laps);
+      strike(laps);
     } catch {
-      if (lost.length === 0) onLapLost();
-      lost.push(...laps);
+      if (!isLapLost) onLapLost();
+      isLapLost = true;
     }
+  };
+  const tryAgain = async () => {
+    if (isLapLost && !(await storeNoted())) onLapLost();
   };
 
   return {
@@ -70,15 +88,17 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
     begun: inOrder(begin),
     lap: (lap: Omit<Lap, 'sessionId' | 'run'>) => {
       last = { ...lap, sessionId, run: key, ...(state === 'beginning' && { isEarly: true }) };
-      noteLap(last);
+      note(last);
       waiting.push(last);
       // Where the disk is slower than the fingers, one write takes all that came meanwhile.
       return inOrder(() => write(waiting.splice(0)));
     },
-    /** Ends the run behind its last lap. Laps that still can't be stored stay noted, for the next run or visit. */
+    /** For a run that ends without a whole cycle, or with its clock. Laps that still can't be stored stay noted, for the next run or visit. */
+    leave: () => inOrder(tryAgain),
+    /** Ends the run behind its last lap. */
     finish: () =>
       inOrder(async () => {
-        await write(lost.splice(0));
+        await tryAgain();
         if (state === 'over' || !last) return;
         if (await endRun(last)) state = 'over';
         else compare(await db.runs.get(sessionId));
