@@ -1,15 +1,16 @@
+// @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { resetMeasurements } from '../db/runs';
 import { db } from '../db/schema';
-import { measurementOf } from '../db/slots';
-import { newStep, setMeasurement } from '../db/steps';
-import type { MeasurementSlots, Step } from '../db/types';
+import { slotForSingleLap } from '../db/slots';
+import { newStep } from '../db/steps';
+import type { Step } from '../db/types';
+import { buildBackup, restoreBackup } from '../exchange/backup';
 import { session } from '../figures/testSteps';
 import { IDLE_STATE, isClockRunning, type RecorderEvent, transition } from '../recorder/machine';
-import { slotForSingleLap } from './derive';
 import { addSteps, dropStep, putBack, removeLastStep, removeStep, replaceSteps, type TakenSteps } from './stepOperations';
-import { inOrder, type RunWriter, recoverLaps, startRun } from './writer';
+import { inOrder, type RunWriter, recordTime, recoverLaps, startRun } from './writer';
 
 vi.mock('../lib/drawn', () => ({ drawn: () => Promise.resolve() }));
 
@@ -36,11 +37,21 @@ interface TakenLap {
   recording: number;
 }
 
+const readAll = () => Promise.all(db.tables.map((table) => table.toArray()));
+const writeAll = (records: object[][]) =>
+  db.transaction('rw', db.tables, async () => {
+    for (const [i, table] of db.tables.entries()) {
+      await table.clear();
+      await table.bulkAdd(records[i] ?? []);
+    }
+  });
+
 /** Does to a session what its page does, and keeps in mind which laps were taken and not thrown away. */
 async function play(seed: number): Promise<string[]> {
   const random = randomFrom(seed);
   const done: string[] = [];
   await Promise.all(db.tables.map((table) => table.clear()));
+  localStorage.clear();
   await db.sessions.add(session(1));
 
   let state = IDLE_STATE;
@@ -53,6 +64,10 @@ async function play(seed: number): Promise<string[]> {
   let last: { cycle: number; toCome: number[] } | undefined;
   /** How often GO, a reset or a template has ended what was on offer. */
   let ended = 0;
+  let isFull = false;
+  /** What has been noted since the last backup was restored. */
+  let notes: Record<string, string> = {};
+  let backup: { file: Blob; laps: TakenLap[]; recording: number } | undefined;
   let offers: { taken: TakenSteps; laps: TakenLap[]; ended: number; since: number }[] = [];
 
   const pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(random() * list.length)];
@@ -93,7 +108,7 @@ async function play(seed: number): Promise<string[]> {
     go: async () => {
       if (isClockRunning(state)) return;
       if (steps.length === 0) await operations.add?.();
-      writer = startRun(1, { onLapLost: () => done.push('LOST'), onOver: () => send({ type: 'softReset' }) });
+      writer = startRun(1, { onLapLost: () => isFull || done.push('LOST'), onOver: () => send({ type: 'softReset' }) });
       dropBrokenCycle(false);
       recording++;
       ended++;
@@ -112,15 +127,12 @@ async function play(seed: number): Promise<string[]> {
       const step = pick(steps);
       if (!step) return;
       const ms = ++now * 1000;
-      let cycle = 0;
-      const choose = (slots: MeasurementSlots) => {
-        cycle = slotForSingleLap(slots, 0);
-        return cycle;
-      };
-      await inOrder(() => setMeasurement(step.id, choose, measurementOf(ms)));
+      const cycle = slotForSingleLap(step.measurements, 0);
+      const stored = recordTime({ sessionId: 1, stepId: step.id, cycle: 0, deltaMs: ms });
       laps = laps.filter((lap) => !at(step.id, cycle)(lap));
       laps.push({ ms, stepId: step.id, cycle, recording });
       last = undefined;
+      await stored;
     },
     add: () => addSteps(1, [newStep(1, 0, 'new')]),
     remove: async () => {
@@ -166,6 +178,47 @@ async function play(seed: number): Promise<string[]> {
       state = IDLE_STATE;
       writer = undefined;
     },
+    /** In the moment of a tap, before anything of it reaches the database. */
+    close: async () => {
+      if (steps.length === 0) return;
+      const before = await readAll();
+      const action = pick(isClockRunning(state) ? ['tap', 'add'] : ['go', 'measure', 'add']) ?? '';
+      done.push(action);
+      void operations[action]?.();
+      if (action === 'go') operations.tap?.();
+      const noted = { ...localStorage };
+      await inOrder(async () => {});
+      await writeAll(before);
+      Object.assign(localStorage, noted);
+      await operations.reload?.();
+    },
+    /** Then the key-value store may be as it was a minute before. */
+    kill: async () => {
+      Object.assign(localStorage, notes);
+      await operations.reload?.();
+    },
+    fullDisk: async () => {
+      isFull = true;
+      const full = vi.spyOn(db.steps, 'put').mockRejectedValue(new Error('full'));
+      const action = pick(['tap', 'measure']) ?? '';
+      done.push(action);
+      await operations[action]?.();
+      await inOrder(async () => {});
+      full.mockRestore();
+      await (action === 'tap' && writer ? writer.leave() : recoverLaps());
+      isFull = false;
+    },
+    backup: async () => {
+      backup = { file: await buildBackup(), laps: [...laps], recording };
+    },
+    restoreBackup: async () => {
+      if (!backup) return;
+      await restoreBackup(backup.file);
+      recording = backup.recording;
+      laps = [...backup.laps];
+      ended++;
+      last = undefined;
+    },
   };
   const often = ['go', 'go', 'tap', 'tap', 'tap', 'tap', 'stop', 'measure'];
 
@@ -195,7 +248,9 @@ async function play(seed: number): Promise<string[]> {
   for (let i = 0; i < LENGTH; i++) {
     const name = pick(random() < 0.6 ? often : Object.keys(operations)) ?? '';
     done.push(name);
-    await operations[name]?.();
+    const result = operations[name]?.();
+    notes = { ...notes, ...localStorage };
+    await result;
     // All that was asked for is stored, and the page has heard of it.
     await inOrder(async () => {});
     writer?.compare(await db.runs.get(1));
@@ -207,5 +262,7 @@ async function play(seed: number): Promise<string[]> {
 }
 
 test('whatever is done to a session, each lap stays on its step, in its cycle and recording', async () => {
+  // The trail says so when the disk is full.
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   for (let seed = FIRST_SEED; seed < FIRST_SEED + SEQUENCES; seed++) expect(await play(seed)).toEqual([]);
 }, 1e9);
