@@ -44,7 +44,7 @@ export function PageOutlet({ context }: { context: unknown }) {
 
 /**
  * What a page has entered ends with its effects when it goes out of sight. This one holds the same meanwhile, and tells when
- * the session is deleted that the page is about.
+ * the session that the page is about is deleted, or replaced by a backup.
  */
 function StandIn({ path, parts, onGone }: Page & { onGone: () => void }) {
   useLayoutEffect(() => {
@@ -58,7 +58,12 @@ function StandIn({ path, parts, onGone }: Page & { onGone: () => void }) {
   tellGone.current = onGone;
   useEffect(() => {
     if (!sessionId) return;
-    const following = liveQuery(() => db.sessions.get(sessionId)).subscribe((session) => session ?? tellGone.current());
+    let known: number | undefined;
+    const arrival = async () => (await db.sessions.get(sessionId)) && ((await db.sessionArrivals.get(sessionId))?.arrivedAt ?? 0);
+    const following = liveQuery(arrival).subscribe((arrivedAt) => {
+      known ??= arrivedAt;
+      if (arrivedAt === undefined || arrivedAt !== known) tellGone.current();
+    });
     return () => following.unsubscribe();
   }, [sessionId]);
   return null;
