@@ -194,7 +194,7 @@ test('a backup restored while another window records comes back as it was', asyn
   await (await chooser).setFiles({ name: 'backup.json', mimeType: 'application/json', buffer: backup });
   await expect.poll(() => storedLaps(other, 1).catch(() => [])).toEqual(backedUp);
 
-  await expect(failure(page)).toBeVisible();
   await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeVisible();
   expect(await storedLaps(page, 1)).toEqual(backedUp);
+  await expect(failure(page)).toBeHidden();
 });

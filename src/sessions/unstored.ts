@@ -19,17 +19,17 @@ const HELD_UP_MS = 200;
  * What this page has noted, and where it was put aside. The key-value store takes seconds to reach the disk. Where the steps are
  * held up for as long, by a large recording that is being archived or a backup, laps are put aside, which waits for nobody.
  */
-const unstored = new Map<string, Promise<void> | undefined>();
+const unstored = new Map<string, { noted: Noted; aside?: Promise<void> }>();
 
 export function note(noted: Noted): void {
   const name = nameOf(noted);
   writeJson(keyOf(noted), noted);
-  unstored.set(name, undefined);
+  unstored.set(name, { noted });
   const putAside = () => {
     if (!unstored.has(name)) return;
-    const put = heldUpLaps.put(noted);
-    put.catch(() => {});
-    unstored.set(name, put);
+    const aside = heldUpLaps.put(noted);
+    aside.catch(() => {});
+    unstored.set(name, { noted, aside });
   };
   if ('isEarly' in noted) putAside();
   else setTimeout(putAside, HELD_UP_MS);
@@ -38,9 +38,9 @@ export function note(noted: Noted): void {
 export function strike(stored: readonly Noted[]): void {
   for (const noted of stored) {
     removeKey(keyOf(noted));
-    const put = unstored.get(nameOf(noted));
+    const { aside } = unstored.get(nameOf(noted)) ?? {};
     unstored.delete(nameOf(noted));
-    put?.then(() => heldUpLaps.delete(noted)).catch(() => {});
+    aside?.then(() => heldUpLaps.delete(noted)).catch(() => {});
   }
 }
 
@@ -63,7 +63,9 @@ async function readNoted(): Promise<Noted[]> {
   removeKey(STORAGE_KEYS.unstoredLaps);
   for (const lap of together) writeJson(keyOf(lap), lap);
 
-  const noted = [...(await heldUpLaps.read().catch(() => [])), ...keysFrom(STORAGE_KEYS.unstoredLaps).map(readJson)];
+  const own = [...unstored.values()].map(({ noted }) => noted);
+  const heldUp = await heldUpLaps.read().catch(() => []);
+  const noted = [...own, ...heldUp, ...keysFrom(STORAGE_KEYS.unstoredLaps).map(readJson)];
   const steps = noted.filter(isStep).sort((a, b) => takenAt(a) - takenAt(b));
   const laps = noted
     .filter(isLap)
