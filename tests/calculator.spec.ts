@@ -137,6 +137,7 @@ test('what was typed comes back after one press has put something else in its pl
   await expect(page.getByLabel('Multiplikator')).toHaveValue('1');
   await restore.click();
   await expect(page.getByLabel('Schritt 1 (Sek)')).toHaveValue('25');
+  await expect(page.getByRole('button', { name: 'Aufnahme verknüpfen' })).toBeVisible();
 
   await tab(page, 'Investition').click();
   await page.getByRole('button', { name: '+ Position hinzufügen' }).click();

@@ -191,11 +191,9 @@ export function hasMeasured({ ist }: CalcState): boolean {
   return [...ist.montageSchritte, ist.nwzzSec, ist.stoerungsanteilPct].some(Boolean);
 }
 
-/** Puts back what a recording took the place of. */
-export function putBackMeasured({ ist }: CalcState): CalcEdit {
+/** Puts back what a recording took the place of when it was linked. */
+export function putBackMeasured({ ist, linkedSessionId }: CalcState): CalcEdit {
   const { montageSchritte, nwzzSec, stoerungsanteilPct, montageSchritteStepIds } = ist;
-  return (state) => ({
-    ...state,
-    ist: { ...state.ist, montageSchritte, nwzzSec, stoerungsanteilPct, montageSchritteStepIds },
-  });
+  const measured = { montageSchritte, nwzzSec, stoerungsanteilPct, montageSchritteStepIds };
+  return (state) => ({ ...state, linkedSessionId, ist: { ...state.ist, ...measured } });
 }

@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { useSearchParams } from 'react-router';
 import { useSessions, useSteps } from '../db/live';
 import type { CalcState } from '../db/types';
@@ -28,18 +28,19 @@ export function useCalculator() {
   const keepsSteps = useHoldsTimes();
   const { t } = useDomainTranslation('calculator');
   const { offer, offers } = useRestoreOffers();
+  /** The link before one whose recording is still to be taken over. */
+  const linkBefore = useRef(visit.state.linkedSessionId);
 
   useEffect(() => {
+    if (!visit.recording || visit.recording.figures) linkBefore.current = visit.state.linkedSessionId;
     if (keepsSteps) return;
     const news: VisitEvent = { type: 'recorded', steps: linkedSteps };
     const next = nextVisit(visit, news);
     if (next === visit) return;
     send(news);
     if (next.revision === visit.revision || holdsDemo(visit.state) || !hasMeasured(visit.state)) return;
-    offer(t('calc.tabs.ist'), () => {
-      send({ type: 'typed', edit: putBackMeasured(visit.state) });
-      send({ type: 'laps', change: () => visit.laps });
-    });
+    const before = { ...visit.state, linkedSessionId: linkBefore.current };
+    offer(t('calc.tabs.ist'), () => send({ type: 'replaced', edit: putBackMeasured(before), laps: visit.laps }));
   }, [visit, linkedSteps, send, keepsSteps, offer, t]);
 
   const measured = useMemo(() => measuredTimes(laps, state.ist, linkedSteps), [laps, state.ist, linkedSteps]);
@@ -62,16 +63,12 @@ export function useCalculator() {
     linkedSession: sessions.find(({ id }) => id === state.linkedSessionId),
     link: (sessionId: number) => send({ type: 'typed', edit: linkSession(sessionId) }),
     unlink: () => send({ type: 'typed', edit: unlinkSession }),
-    reset: () => send({ type: 'replaced', state: DEMO_CALC_STATE }),
-    empty: () => send({ type: 'replaced', state: EMPTY_CALC_STATE }),
+    reset: () => send({ type: 'replaced', edit: () => DEMO_CALC_STATE }),
+    empty: () => send({ type: 'replaced', edit: () => EMPTY_CALC_STATE }),
     loadState: async (loaded: CalcState) => {
       const isLost = await isUnsaved(state);
-      send({ type: 'replaced', state: loaded });
-      if (!isLost) return;
-      offer(t('calc.pageTitle'), () => {
-        send({ type: 'replaced', state });
-        send({ type: 'laps', change: () => laps });
-      });
+      send({ type: 'replaced', edit: () => loaded });
+      if (isLost) offer(t('calc.pageTitle'), () => send({ type: 'replaced', edit: () => state, laps }));
     },
     /** Offers back what one press took away. */
     offer,

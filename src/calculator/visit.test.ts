@@ -70,7 +70,7 @@ describe('a linked recording', () => {
 
   test.each<[string, Visit]>([
     ['an earlier version or a file', opened(linkSession(7)(withTimes([1, 2])))],
-    ['a scenario', visitAfter(followed, { type: 'replaced', state: linkSession(7)(withTimes([1, 2])) })],
+    ['a scenario', visitAfter(followed, { type: 'replaced', edit: () => linkSession(7)(withTimes([1, 2])) })],
   ])('leaves a state of %s its own figures until it changes', (_, visit) => {
     const kept = visitAfter(visit, recorded(10, 20));
     expect(times(kept)).toEqual([1, 2]);

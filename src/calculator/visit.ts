@@ -31,8 +31,8 @@ export type VisitEvent =
   | { type: 'recordingEnded'; cycles: number }
   | { type: 'laps'; change: (laps: AssemblyLaps) => AssemblyLaps }
   | { type: 'progress'; progress: RecorderProgress }
-  /** A scenario or the demo takes the place of everything. */
-  | { type: 'replaced'; state: CalcState }
+  /** A scenario, the demo or what was there before takes the place of everything. */
+  | { type: 'replaced'; edit: CalcEdit; laps?: AssemblyLaps }
   /** The steps of the linked recording, as they are stored now. */
   | { type: 'recorded'; steps: readonly Step[] }
   /** Another window stored what was entered there. */
@@ -57,7 +57,7 @@ export function nextVisit(visit: Visit, event: VisitEvent): Visit {
     case 'progress':
       return { ...visit, progress: event.progress };
     case 'replaced':
-      return startedOver({ ...visit, state: event.state, recording: undefined });
+      return { ...startedOver({ ...visit, state: event.edit(visit.state), recording: undefined }), laps: event.laps ?? NO_LAPS };
     case 'recorded':
       return withRecording(visit, event.steps);
     case 'elsewhere':
