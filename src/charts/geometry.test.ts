@@ -131,12 +131,13 @@ test.each([
 });
 
 test.each([
-  [254, 9, 0],
-  [324, 30, 0.5],
-  [958, 30, 0.5],
-])('labels around a circle in %d px, %d of them, lie apart and inside', (width, count, start) => {
-  const labels = layOutAround({ texts: long(count), start }, width * 0.26 + 12, width);
-  expect(labels.length).toBeGreaterThan(6);
+  [254, 9, 0, 9],
+  [324, 30, 0.5, 15],
+  [958, 30, 0.5, 30],
+])('labels around a circle in %d px, %d of them, lie apart and inside', (width, count, start, shown) => {
+  const values = long(count).map(() => '109.0 → 45.0 s');
+  const labels = layOutAround({ texts: long(count), values, start }, width * 0.26 + 12, width);
+  expect(labels).toHaveLength(shown);
   for (const [i, { left, right, top, bottom }] of labels.entries()) {
     expect(Math.min(left + width / 2, width / 2 - right)).toBeGreaterThan(-1);
     const over = labels

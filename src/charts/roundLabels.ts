@@ -3,7 +3,9 @@ import { clampNumber } from '../lib/format';
 import { anchorBeside, onCircle } from './geometry';
 import { labelLines, lineHeight, TEXT_SIZE, widestText } from './labelLayout';
 
-const MOST_LINES = 3;
+const MOST_LINES = 4;
+/** Between two labels of which one makes way. */
+const GAP = 4;
 
 interface RoundLabels {
   texts: readonly string[];
@@ -42,7 +44,7 @@ export function layOutAround({ texts, values = [], start = 0 }: RoundLabels, rad
     const top = y + ((y / radius - 1) * height) / 2;
     return [{ x, left, right: left + width, top, bottom: top + height, lines, textAnchor }];
   });
-  return apart(written);
+  return makingWay(written);
 }
 
 interface Box {
@@ -52,13 +54,29 @@ interface Box {
   bottom: number;
 }
 
+const isOver = (box: Box, other: Box) =>
+  box.left < other.right && other.left < box.right && box.top < other.bottom && other.top < box.bottom;
+
 /** Those that lie over none of the ones before them. */
 export function apart<T extends Box>(boxes: readonly T[]): T[] {
   const kept: T[] = [];
-  for (const box of boxes) {
-    const isOver = (other: Box) =>
-      box.left < other.right && other.left < box.right && box.top < other.bottom && other.top < box.bottom;
-    if (!kept.some(isOver)) kept.push(box);
-  }
+  for (const box of boxes) if (!kept.some((other) => isOver(box, other))) kept.push(box);
   return kept;
+}
+
+/** All of them: from the height of the centre up and down, each leaves the ones before it their place. */
+function makingWay<T extends Box>(boxes: readonly T[]): T[] {
+  const height = ({ top, bottom }: Box) => (top + bottom) / 2;
+  const placed: T[] = [];
+  for (const box of [...boxes].sort((a, b) => Math.abs(height(a)) - Math.abs(height(b)))) {
+    const moved = { ...box };
+    for (const other of placed) {
+      if (!isOver(moved, other)) continue;
+      const way = height(box) < 0 ? other.top - GAP - moved.bottom : other.bottom + GAP - moved.top;
+      moved.top += way;
+      moved.bottom += way;
+    }
+    placed.push(moved);
+  }
+  return placed;
 }
