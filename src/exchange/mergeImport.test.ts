@@ -20,7 +20,7 @@ test('everything in a file is added beside the existing records and linked to it
     version: 2,
     sessions: [session(3)],
     steps: [step, { ...step, sessionId: '3' }],
-    mudaTags: [tag],
+    mudaTags: [tag, { ...tag, stepId: 29 }],
     reflections: [{ ...reflection, sessionId: 3 }, reflection, { ...reflection, sessionId: 77 }],
     sessionNotes: [{ id: 1, sessionId: 3, page: 'Analyse', text: 'Notiz', createdAt: 1 }],
     calcSnapshots: [
@@ -44,7 +44,12 @@ test('everything in a file is added beside the existing records and linked to it
   const steps = await db.steps.toArray();
   expect(steps.map(({ sessionId }) => sessionId)).toEqual([first?.id, second?.id]);
   expect(steps[1]?.measurements).toEqual([lap, null]);
-  expect(await db.mudaTags.toArray()).toMatchObject(steps.map(({ id, sessionId }) => ({ stepId: id, sessionId })));
+  expect((await db.mudaTags.toArray()).map(({ stepId, sessionId }) => [stepId, sessionId])).toEqual(
+    steps.flatMap(({ id, sessionId }) => [
+      [id, sessionId],
+      [0, sessionId],
+    ]),
+  );
   expect((await db.reflections.toArray()).map(({ sessionId }) => sessionId)).toEqual([
     first?.id,
     undefined,

@@ -44,7 +44,8 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
 
       const stepIds = await db.steps.bulkAdd(incomingRecords('steps', own(steps)), { allKeys: true });
       for (const [place, step] of (steps.get(oldId) ?? []).entries()) newStepIds.set(step.id, stepIds[place] as number);
-      const marks = own(tags).map((tag) => ({ ...tag, stepId: newStepIds.get(tag.stepId) ?? tag.stepId }));
+      // The mark of a step that was deleted must not pass to another one, which happens to get its number here.
+      const marks = own(tags).map((tag) => ({ ...tag, stepId: newStepIds.get(tag.stepId) ?? 0 }));
       await db.mudaTags.bulkAdd(incomingRecords('mudaTags', marks));
       if (oldId) await db.reflections.bulkAdd(incomingRecords('reflections', own(reflections)));
       await db.sessionNotes.bulkAdd(incomingRecords('sessionNotes', own(notes)));
