@@ -50,7 +50,7 @@ async function renumber(steps: readonly Step[]): Promise<void> {
   if (written.includes(false)) throw new Error('A step could not be renumbered');
 }
 
-/** Adds these steps behind the last one. They are noted meanwhile: whoever asks for them learns of a failure, unless the page is gone. */
+/** Adds these steps behind the last one. They are noted until their page can tell of a failure: by then it may be closed. */
 export async function addSteps(sessionId: number, added: readonly Step[]): Promise<void> {
   added.forEach(note);
   const stored = changeList(sessionId, async (steps) => {

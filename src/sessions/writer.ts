@@ -17,7 +17,7 @@ export function recoverLaps(): Promise<boolean> {
   return inOrder(storeNoted);
 }
 
-/** Stores a time that was taken of a step alone. False means that it was not; where the step is there it stays noted. */
+/** Stores a time that was taken of a step alone. False means that it is not stored yet, or that its step is gone. */
 export function recordTime(time: Omit<Lap, 'run'>): Promise<boolean> {
   const lap = { ...time, run: newRunKey(), isAlone: true };
   note(lap);
@@ -93,7 +93,7 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
       // Where the disk is slower than the fingers, one write takes all that came meanwhile.
       return inOrder(() => write(waiting.splice(0)));
     },
-    /** For a run that ends without a whole cycle, or with its clock. Laps that still can't be stored stay noted, for the next run or visit. */
+    /** For a run that ends before its first whole cycle, or that is reset. What still can't be stored waits for the next one. */
     leave: () => inOrder(tryAgain),
     /** Ends the run behind its last lap. */
     finish: () =>
