@@ -162,6 +162,14 @@ test('a field that was tapped and left stays left, so that a phone opens no keyb
   expect(document.activeElement).toBe(document.body);
 });
 
+test('Tab leads out of the page, also while something changes there', async () => {
+  act(() => button('more').focus());
+  fireEvent.keyDown(button('more'), { key: 'Tab' });
+  button('more').blur();
+  await act(async () => fireEvent.click(button('name'), { detail: 1 }));
+  expect(document.activeElement).toBe(document.body);
+});
+
 test('Tab leads out of a message, also where the button behind it has gone', async () => {
   await pressKey('clear');
   expect(focused()).toBe('actions.restore');

@@ -112,7 +112,9 @@ export function followPresses(): () => void {
       event.preventDefault();
       event.stopPropagation();
     } else if (!repeat) lastKey = event;
-    if (target instanceof Element && target !== document.body && target !== held?.control) hold(target);
+    // It may lead out of the page, where nothing is lost.
+    if (key === 'Tab') release();
+    else if (target instanceof Element && target !== document.body && target !== held?.control) hold(target);
   };
   /** A key that has just closed a field must not press what got the focus, and a scanner only ends what it types into a field. */
   const holdKey = (event: KeyboardEvent) => {
