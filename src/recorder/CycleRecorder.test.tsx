@@ -160,14 +160,16 @@ test.each([
   expect(calls.onStepDone).toHaveBeenCalledTimes(laps);
 });
 
-test('the second half of a double tap sets no paused clock going, and leaves the offer to save a stopped run', async () => {
+test('the second half of a double tap or press sets no paused clock going, and leaves the offer to save a stopped run', async () => {
   const pressAgain = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name }), { detail: 2 }));
   show({});
   await press('GO');
   for (const ms of [300, 300]) await tapAfter(ms);
   await press('recorder.pauseBtn');
   await pressAgain('recorder.resumeBtn');
+  // Of a key's presses the browser tells no count.
   await press('recorder.resumeBtn');
+  expect(screen.getByRole('button', { name: 'recorder.resumeBtn' })).toBeTruthy();
   await press('recorder.stopBtn');
   await pressAgain('recorder.again');
   await pressAgain('recorder.reset');

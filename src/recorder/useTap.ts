@@ -101,9 +101,6 @@ export function useTap(onTap: (now: number) => void, prefersClick = false) {
       event.preventDefault();
       rested.current = true;
     },
-    onKeyDown: (event: React.KeyboardEvent) => {
-      if (event.repeat) event.preventDefault();
-    },
   };
 }
 

@@ -80,7 +80,7 @@ test('while a step is timed alone, GO and the other steps wait, until it is stop
 
   // Both times count, however late the list shows them.
   for (const name of ['view.measureAria', 'view.stopMeasureAria', 'view.measureAria', 'view.stopMeasureAria'])
-    fireEvent.click(button(name));
+    fireEvent.click(button(name), { detail: 1 });
   await vi.waitFor(async () => expect((await readSteps(1))[0]?.measurements.filter(Boolean)).toHaveLength(2));
 });
 

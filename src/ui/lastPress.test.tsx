@@ -120,14 +120,13 @@ test('a button that is busy keeps the focus, one that stays disabled hands it on
 });
 
 test.each([
-  ['at once', {}, [], false],
-  ['half a second later', { after: 600 }, [], true],
-  ['while the key is held down', { after: 600, repeat: true }, [], false],
-  ['after another key', {}, ['Tab'], true],
-])('a press on what got the focus by itself, %s', async (_, { after = 0, ...press }: { after?: number }, between, counts) => {
+  ['at once presses nothing', 0, [], false],
+  ['half a second later counts', 600, [], true],
+  ['after another key counts', 0, ['Tab'], true],
+])('a press on what got the focus by itself %s', async (_, after, between, counts) => {
   await pressKey('stop');
   for (const key of between) fireEvent.keyDown(button('again'), { key });
-  const second = createEvent.keyDown(button('again'), { key: 'Enter', ...press });
+  const second = createEvent.keyDown(button('again'), { key: 'Enter' });
   Object.defineProperty(second, 'timeStamp', { value: second.timeStamp + after });
   expect(fireEvent(button('again'), second)).toBe(counts);
 });
@@ -160,6 +159,14 @@ test('a field that was tapped and left stays left, so that a phone opens no keyb
   field?.blur();
   await act(async () => fireEvent.click(button('name'), { detail: 1 }));
   expect(document.activeElement).toBe(document.body);
+});
+
+test('Enter that is held down is one press, but makes lines where lines are typed', () => {
+  const hold = (target: Element) => fireEvent.keyDown(target, { key: 'Enter', repeat: true });
+  expect(hold(button('stop'))).toBe(false);
+  const lines = document.body.appendChild(document.createElement('textarea'));
+  expect(hold(lines)).toBe(true);
+  lines.remove();
 });
 
 test('Tab leads out of the page, also while something changes there', async () => {

@@ -94,16 +94,22 @@ export function followPresses(): () => void {
     notePress(event, { x: event.clientX, y: event.clientY });
   };
   /**
-   * The second half of a double press, and a key that is held down, were meant for what had the focus, not for what has got
-   * it by itself since. What times each press decides for itself which one counts, and Enter leads through fields in no time.
+   * Enter that is held down is one press, except for lines. And the second half of a double press was meant for what had the
+   * focus, not for what has got it by itself since. What times each press decides for itself which one counts, and Enter
+   * leads through fields in no time.
    */
-  const isStray = (event: KeyboardEvent) =>
-    presses(event) &&
-    presses(lastKey) &&
-    event.target !== lastKey?.target &&
-    (event.repeat || event.timeStamp - focusCameAt < DOUBLE_PRESS_MS) &&
-    !(event.target as Element).matches('[data-times-taps]') &&
-    !(isField(event.target) && isField(lastKey?.target));
+  const isStray = (event: KeyboardEvent) => {
+    const target = event.target as Element;
+    if (event.repeat && event.key === 'Enter') return !target.matches('textarea');
+    return (
+      presses(event) &&
+      presses(lastKey) &&
+      target !== lastKey?.target &&
+      (event.repeat || event.timeStamp - focusCameAt < DOUBLE_PRESS_MS) &&
+      !target.matches('[data-times-taps]') &&
+      !(isField(target) && isField(lastKey?.target))
+    );
+  };
   const followKey = (event: KeyboardEvent) => {
     const { target, key, repeat, timeStamp } = event;
     isByKey = true;

@@ -2,10 +2,19 @@ import type { MouseEvent } from 'react';
 
 const DOUBLE_TAP_MS = 400;
 let uncountedTapAt = Number.NEGATIVE_INFINITY;
+let keyPress = { on: null as EventTarget | null, at: Number.NEGATIVE_INFINITY };
 
 /** To be told of a tap that counted without a click: the browser takes the second half of a double tap for a first one then. */
 export function noteTapWithoutClick({ timeStamp }: { timeStamp: number }) {
   uncountedTapAt = timeStamp;
+}
+
+/** Browsers count taps in a row, but no presses of a key. */
+function isSecondByKey({ detail, currentTarget: on, timeStamp: at }: MouseEvent): boolean {
+  if (detail !== 0) return false;
+  const last = keyPress;
+  keyPress = { on, at };
+  return on === last.on && at - last.at < DOUBLE_TAP_MS;
 }
 
 /**
@@ -14,7 +23,6 @@ export function noteTapWithoutClick({ timeStamp }: { timeStamp: number }) {
  */
 export function onFirstTap(action: (event: MouseEvent) => void) {
   return (event: MouseEvent) => {
-    // It counts the taps in a row.
-    if (event.detail < 2 && event.timeStamp - uncountedTapAt > DOUBLE_TAP_MS) action(event);
+    if (event.detail < 2 && !isSecondByKey(event) && event.timeStamp - uncountedTapAt > DOUBLE_TAP_MS) action(event);
   };
 }
