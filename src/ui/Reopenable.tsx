@@ -1,7 +1,10 @@
-import { type ReactNode, use, useEffect, useId, useState } from 'react';
+import { createContext, type ReactNode, use, useEffect, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { PageView, useHoldsTyped } from './keptPage';
 import { Toast } from './toasts';
+
+/** Whether everything around is open. */
+const InSight = createContext(true);
 
 interface ReopenableProps {
   open: boolean;
@@ -13,6 +16,7 @@ interface ReopenableProps {
 /** Around what opens in place. Closed over something typed, it lives on out of sight, and comes back as it was. */
 export function Reopenable({ open, offer, children }: ReopenableProps) {
   const { t } = useTranslation('common');
+  const isInSight = use(InSight);
   const view = `${use(PageView) ?? ''}${useId()}`;
   const holdsTyped = useHoldsTyped(view);
   // Not before it has closed: what was sent or cancelled lets go of its text only then.
@@ -25,11 +29,13 @@ export function Reopenable({ open, offer, children }: ReopenableProps) {
   return (
     <>
       <PageView value={view}>
-        <div hidden={!open} className="contents">
-          {children}
-        </div>
+        <InSight value={isInSight && open}>
+          <div hidden={!open} className="contents">
+            {children}
+          </div>
+        </InSight>
       </PageView>
-      {!open && isOffered && offer && (
+      {!open && isOffered && isInSight && offer && (
         <Toast
           message={offer.whatWent}
           action={{ label: t('actions.restore'), run: offer.reopen }}
