@@ -127,30 +127,33 @@ export function Toast({ message, type = 'info', action, onClose }: ToastProps) {
       <span id={textId} className={`min-w-0 break-words ${hasAction ? 'line-clamp-2 flex-auto py-1' : 'flex-1'}`}>
         {message}
       </span>
-      {action && (
+      {/* On one line, also where they have no room beside the text. */}
+      <span className="flex flex-wrap items-center justify-end gap-x-2">
+        {action && (
+          <button
+            type="button"
+            aria-describedby={textId}
+            className="btn flex-none border-white px-3"
+            onClick={onFirstTap(() => {
+              onClose();
+              action.run();
+            })}
+          >
+            {action.label}
+          </button>
+        )}
         <button
           type="button"
-          aria-describedby={textId}
-          className="btn flex-none border-white px-3"
-          onClick={onFirstTap(() => {
-            onClose();
-            action.run();
-          })}
+          aria-label={t('actions.close')}
+          className="btn btn-icon"
+          onClick={(event) => {
+            event.stopPropagation();
+            if (event.detail < 2) onClose();
+          }}
         >
-          {action.label}
+          <IconX size={18} aria-hidden />
         </button>
-      )}
-      <button
-        type="button"
-        aria-label={t('actions.close')}
-        className="btn btn-icon"
-        onClick={(event) => {
-          event.stopPropagation();
-          if (event.detail < 2) onClose();
-        }}
-      >
-        <IconX size={18} aria-hidden />
-      </button>
+      </span>
     </div>,
     region,
   );
