@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { BrowserRouter } from 'react-router';
 import { db } from '../db/schema';
 import { DomainProvider } from '../i18n/domain';
+import { despiteLeaving } from '../lib/leaving';
 import { StopwatchProvider } from '../recorder/cycleState';
 import { ErrorBoundary } from '../ui/ErrorBoundary';
 import { Spinner } from '../ui/Spinner';
@@ -43,7 +44,7 @@ function OpenDatabase({ children }: { children: ReactNode }) {
   const { t } = useTranslation('common');
   const [failure, setFailure] = useState<Error>();
   useEffect(() => {
-    db.open().catch(setFailure);
+    despiteLeaving(() => db.open()).catch(setFailure);
   }, []);
   if (failure) throw new Error(`${t('errorBoundary.unreadable')}\n${ownReason(failure)}`, { cause: failure });
   return children;

@@ -1,10 +1,16 @@
 import { recoverMarkNotes } from '../analysis/wasteMarks';
 import { recoverSessionChanges } from '../db/sessions';
+import { onReturn } from '../lib/leaving';
 import { recoverStepNames } from '../sessions/stepOperations';
 import { recoverLaps } from '../sessions/writer';
 
-/** Stores the laps and texts that the last page was closed too soon for. */
+/** Stores the laps and texts that the last page was closed too soon for, now and whenever somebody comes back to this one. */
 export function recoverUnstored(): void {
+  recover();
+  onReturn(recover);
+}
+
+function recover(): void {
   void recoverLaps().catch(() => {});
   void recoverStepNames();
   void recoverMarkNotes();

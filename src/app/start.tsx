@@ -4,6 +4,7 @@ import { createRoot } from 'react-dom/client';
 import { restoreStorage } from '../db/storageCopy';
 import { initTranslations } from '../i18n/setup';
 import { atMost } from '../lib/atMost';
+import { despiteLeaving } from '../lib/leaving';
 import { readText, STORAGE_KEYS } from '../lib/storage';
 import { closeLayersOnBack } from '../ui/layers';
 import { App } from './App';
@@ -29,9 +30,9 @@ export async function prepareApplication(): Promise<() => void> {
   void navigator.storage?.persist?.().catch(() => {});
 
   // Before anything is read from the key-value store.
-  await atMost(PATIENCE_MS, restoreStorage());
+  await atMost(PATIENCE_MS, despiteLeaving(restoreStorage));
   await initTranslations();
-  const seeded = seedDemoData().catch(() => {});
+  const seeded = despiteLeaving(seedDemoData).catch(() => {});
   // The home page stands without them, once the tutorial was seen.
   if (window.location.pathname !== BASE_URL || !readText(STORAGE_KEYS.onboarded)) void loadFurtherParts().catch(() => {});
   await atMost(PATIENCE_MS, seeded);

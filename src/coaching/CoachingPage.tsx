@@ -5,6 +5,7 @@ import { NOT_READ, useReflections, useSession, useSessionReflections } from '../
 import { REFLECTION_FIELDS, type Reflection } from '../db/types';
 import { formatDay } from '../i18n/format';
 import { localDateKey } from '../lib/dates';
+import { despiteLeaving, onReturn } from '../lib/leaving';
 import { askConfirm } from '../ui/ask';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
@@ -27,23 +28,26 @@ const MODE_LABELS = { single: 'page.modeSingle', live: 'page.modeLive', table: '
 export function CoachingPage() {
   const [query] = useSearchParams();
   const sessionId = Number(query.get('sessionId')) || 0;
-  const [opened, setOpened] = useState<Pick<CoachingProps, 'draft' | 'others' | 'ofSession'>>();
+  const [opened, setOpened] = useState<Pick<CoachingProps, 'draft' | 'others' | 'ofSession'> & { visit: number }>();
+  const [visit, countVisit] = useReducer((count: number) => count + 1, 0);
+  // Whoever comes back to the page may have gone on with it in the one that was shown meanwhile.
+  useEffect(() => onReturn(countVisit), []);
   useEffect(() => {
     let isLatest = true;
     const open = async () => {
       const draft = await openDraft(sessionId);
       const others = sessionId ? [] : (await readSessionDrafts()).filter((other) => other.sessionId !== draft.sessionId);
-      if (isLatest) setOpened({ draft, others, ofSession: sessionId });
+      if (isLatest) setOpened({ draft, others, ofSession: sessionId, visit });
     };
-    void open();
+    void despiteLeaving(open);
     return () => {
       isLatest = false;
     };
-  }, [sessionId]);
+  }, [sessionId, visit]);
   const reflections = usePageReflections(sessionId);
   // Shown once it is complete: the introduction is another one where there is a coaching, and neither gives way to the other.
   if (opened?.ofSession !== sessionId || !reflections) return null;
-  return <Coaching key={opened.draft.id} {...opened} reflections={reflections} />;
+  return <Coaching key={`${opened.draft.id} ${opened.visit}`} {...opened} reflections={reflections} />;
 }
 
 interface CoachingProps {

@@ -1,4 +1,5 @@
 import Dexie, { type ObservabilitySet, RangeSet, rangesOverlap } from 'dexie';
+import { despiteLeaving } from '../lib/leaving';
 import { byNr } from '../lib/list';
 import { readSteps, shownStep, stepsOf } from './live';
 import { db } from './schema';
@@ -24,7 +25,7 @@ export function followSteps(sessionId: number, onSteps: (steps: Step[]) => void,
       do {
         const changed = touched;
         touched = new RangeSet();
-        const steps = known ? await readChanges(sessionId, known, changed) : await readSteps(sessionId);
+        const steps = await despiteLeaving(() => readChanges(sessionId, known, changed));
         if (stopped) return;
         if (steps !== known) onSteps(steps);
         known = steps;
@@ -54,7 +55,8 @@ export function followSteps(sessionId: number, onSteps: (steps: Step[]) => void,
 const isEmpty = (ranges: object) => !('from' in ranges);
 
 /** The steps as they are now; the known list itself when the writes went to other sessions. */
-function readChanges(sessionId: number, known: Step[], changed: RangeSet): Promise<Step[]> {
+function readChanges(sessionId: number, known: Step[] | undefined, changed: RangeSet): Promise<Step[]> {
+  if (!known) return readSteps(sessionId);
   return db.transaction('r', db.steps, async () => {
     const unchanged = new Map(known.filter(({ id }) => !rangesOverlap(changed, new RangeSet(id))).map((step) => [step.id, step]));
     const ids = await stepsOf(sessionId).primaryKeys();

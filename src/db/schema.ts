@@ -1,4 +1,5 @@
 import Dexie, { type DBCore, type EntityTable, type Table } from 'dexie';
+import { closeWhileAway } from './closeWhileAway';
 import { BACKUP_TABLES, soundRecord } from './recordShape';
 import type {
   AuditEntry,
@@ -116,3 +117,4 @@ export class QuorvantaDb extends Dexie {
 
 /** The one database of the application; it opens on first use. */
 export const db = new QuorvantaDb();
+closeWhileAway(db);

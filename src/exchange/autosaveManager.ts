@@ -1,6 +1,7 @@
 import { isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
 import type { Session } from '../db/types';
+import { despiteLeaving } from '../lib/leaving';
 import { isNativeApp } from '../lib/native';
 import { readJson, STORAGE_KEYS, writeJson } from '../lib/storage';
 import { type AutosaveFolder, isWritable, lookInto, PERMISSION_DENIED, readFromFolder, writeToFolder } from './autosaveTargets';
@@ -40,7 +41,7 @@ export class AutosaveManager {
     if (this.writing.has(sessionId)) return this.scheduleAutosave(sessionId);
     this.writing.add(sessionId);
     try {
-      await this.save(sessionId);
+      await despiteLeaving(() => this.save(sessionId));
     } catch (error) {
       this.setError(sessionId, error);
     } finally {
@@ -107,7 +108,7 @@ export class AutosaveManager {
   /** Tells of a folder that nothing could be saved to before anything has to be. Never rejects. */
   async checkFolder(sessionId: number): Promise<void> {
     try {
-      const folder = await this.getDirectoryHandle(sessionId);
+      const folder = await despiteLeaving(() => this.getDirectoryHandle(sessionId));
       if (folder) await lookInto(folder);
     } catch (error) {
       if (this.getStatus(sessionId) === IDLE) this.setError(sessionId, error);

@@ -3,9 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { forgetTyped, recoverTyped, storeTyped } from './typedTexts';
 
 const never = () => new Promise<boolean>(() => {});
-const recovered = async () => {
+const recovered = async (start = 'name ') => {
   const texts: string[] = [];
-  await recoverTyped('name ', async (id, text) => texts.push(`${id}: ${text}`));
+  await recoverTyped(start, async (id, text) => texts.push(`${id}: ${text}`));
   return texts;
 };
 
@@ -26,6 +26,22 @@ test('a page that is closed while it stores what was typed leaves the last text 
   leave();
   expect(await recovered()).toEqual(['1: Kran']);
   expect(await recovered()).toEqual([]);
+});
+
+test.each([
+  ['is stored now', async () => [], 2],
+  ['stays as the next page has stored it', () => recovered('left '), 1],
+])('back on a page that was left while it stored a text, that %s', async (_, beAway, tries) => {
+  const tell = (event: string) => window.dispatchEvent(new PageTransitionEvent(event, { persisted: true }));
+  const store = vi.fn().mockResolvedValue(true).mockResolvedValueOnce(false);
+  const answer = storeTyped('left 1', 'Kran', store);
+  tell('pagehide');
+  leave();
+  await beAway();
+  tell('pageshow');
+  expect(await answer).not.toBe(false);
+  expect(store).toHaveBeenCalledTimes(tries);
+  expect(await recovered('left ')).toEqual([]);
 });
 
 test('what was stored is not stored again, unless more was typed meanwhile or it failed', async () => {

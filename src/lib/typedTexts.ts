@@ -1,3 +1,4 @@
+import { despiteLeaving } from './leaving';
 import { readJson, removeKey, STORAGE_KEYS, writeJson } from './storage';
 
 /**
@@ -30,11 +31,13 @@ export function forgetTyped(place: string): void {
 }
 
 /** Stores what is being typed at a place. Where `store` fails or answers false, the text is noted. */
-export async function storeTyped<T>(place: string, text: string, store: () => Promise<T>): Promise<T> {
+export async function storeTyped<T>(place: string, text: string, store: () => Promise<T>): Promise<T | undefined> {
   unstored.set(place, text);
+  // Noted as the page was left, it may have been stored by another one, and changed there.
+  const storeNoted = async () => (readNoted()[place] === text ? store() : undefined);
   let isStored = false;
   try {
-    const answer = await store();
+    const answer = await despiteLeaving(store, storeNoted);
     isStored = answer !== false;
     return answer;
   } finally {

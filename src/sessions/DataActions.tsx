@@ -56,7 +56,10 @@ export function DataActions() {
     setPercent(0);
     // An update can take away what the work needs; the page then loads anew, without the chosen file.
     const unfinished: Notice = [`${failure} ${t('common:errorBoundary.retry')}`, 'error'];
-    const tellUnfinished = () => writeJson(TAB_KEYS.notice, unfinished);
+    let isLeft = false;
+    const tellUnfinished = () => {
+      isLeft = writeJson(TAB_KEYS.notice, unfinished);
+    };
     window.addEventListener('pagehide', tellUnfinished);
     try {
       // What the messages name belongs to other pages.
@@ -68,7 +71,9 @@ export function DataActions() {
       const message = error instanceof AbsurdSizeError ? excessTexts(error.excess).join('. ') : ownMessage;
       // Elsewhere its German message says less than the name of the file.
       const reason = error instanceof ForeignFileError && i18n.language !== 'de' ? file.name : message;
-      withdrawFailure.current = toast(`${failure} ${reason}`, 'error');
+      // Back on a page that was left, the failure's own message tells nothing. It is told here, and not at the next start.
+      if (isLeft) removeKey(TAB_KEYS.notice);
+      withdrawFailure.current = isLeft ? toast(...unfinished) : toast(`${failure} ${reason}`, 'error');
     } finally {
       window.removeEventListener('pagehide', tellUnfinished);
       setWorking(undefined);

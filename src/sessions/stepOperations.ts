@@ -35,8 +35,8 @@ const keyOf = async (sessionId: number) => (await db.runs.get(sessionId))?.key;
 const NAME_OF = 'step name ';
 
 /** Never rejects; false means that the name was not stored. */
-export function renameStep(id: number, name: string): Promise<boolean> {
-  return storeTyped(`${NAME_OF}${id}`, name, () => inOrder(() => updateStep(id, { name })));
+export async function renameStep(id: number, name: string): Promise<boolean> {
+  return (await storeTyped(`${NAME_OF}${id}`, name, () => inOrder(() => updateStep(id, { name })))) !== false;
 }
 
 /** Stores the names that an earlier page had no time for. */

@@ -3,6 +3,7 @@ import { db } from '../db/schema';
 import { storeTime } from '../db/steps';
 import type { Lap, Run } from '../db/types';
 import { drawn } from '../lib/drawn';
+import { despiteLeaving } from '../lib/leaving';
 import { createQueue } from '../lib/queue';
 import { note, storeNoted, strike } from './unstored';
 
@@ -28,7 +29,7 @@ export function recordTime(time: Omit<Lap, 'run'>): Promise<boolean> {
     strike([lap]);
     return isStored;
   };
-  return inOrder(store).catch(() => false);
+  return inOrder(() => despiteLeaving(store)).catch(() => false);
 }
 
 interface RunOptions {
@@ -57,7 +58,7 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
     try {
       await drawn();
       await storeNoted();
-      await archiveRecording(sessionId, key);
+      await despiteLeaving(() => archiveRecording(sessionId, key));
       state = 'stored';
     } catch (error) {
       state = 'over';
@@ -72,7 +73,9 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
   const write = async (laps: Lap[]) => {
     if (laps.length === 0) return;
     try {
-      if (!(await store(laps))) compare(await db.runs.get(sessionId));
+      await despiteLeaving(async () => {
+        if (!(await store(laps))) compare(await db.runs.get(sessionId));
+      });
       strike(laps);
     } catch {
       if (!isLapLost) onLapLost();
@@ -97,12 +100,14 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
     leave: () => inOrder(tryAgain),
     /** Ends the run behind its last lap. */
     finish: () =>
-      inOrder(async () => {
-        await tryAgain();
-        if (state === 'over' || !last) return;
-        if (await endRun(last)) state = 'over';
-        else compare(await db.runs.get(sessionId));
-      }),
+      inOrder(() =>
+        despiteLeaving(async () => {
+          await tryAgain();
+          if (state === 'over' || !last) return;
+          if (await endRun(last)) state = 'over';
+          else compare(await db.runs.get(sessionId));
+        }),
+      ),
     /** Takes note of what is stored as the session's latest run. */
     compare,
   };
