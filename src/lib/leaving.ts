@@ -1,14 +1,22 @@
-/** Runs when the page is left and the browser keeps it as it is for "Back", before anything else hears of that. */
-export function onLeave(run: () => void): void {
-  globalThis.addEventListener?.('pagehide', ({ persisted }) => persisted && run(), { capture: true });
+type Run = () => void;
+
+/** Loaded with the first file of the page, it hears of such an event before all others. */
+function follow(event: 'pagehide' | 'pageshow') {
+  const runs = new Set<Run>();
+  const hear = ({ persisted }: PageTransitionEvent) => {
+    if (persisted) for (const run of runs) run();
+  };
+  globalThis.addEventListener?.(event, hear, { capture: true });
+  return (run: Run): Run => {
+    runs.add(run);
+    return () => void runs.delete(run);
+  };
 }
 
-/** The same when somebody has come back to it, until the returned function is called. */
-export function onReturn(run: () => void): () => void {
-  const hear = ({ persisted }: PageTransitionEvent) => persisted && run();
-  globalThis.addEventListener?.('pageshow', hear, { capture: true });
-  return () => removeEventListener('pageshow', hear, { capture: true });
-}
+/** Runs when the page is left and the browser keeps it as it is for "Back", until the returned function is called. */
+export const onLeave = follow('pagehide');
+/** The same when somebody has come back to it. */
+export const onReturn = follow('pageshow');
 
 let returns = 0;
 let back = Promise.resolve();
