@@ -5,6 +5,7 @@ import { db } from '../db/schema';
 import { hasMeasurement } from '../db/slots';
 import { appendSteps, createStep, deleteStep, updateStep } from '../db/steps';
 import type { Step } from '../db/types';
+import { despiteLeaving } from '../lib/leaving';
 import { moveItem, placeBack } from '../lib/list';
 import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import type { Direction } from '../ui/useReorder';
@@ -53,11 +54,11 @@ async function renumber(steps: readonly Step[]): Promise<void> {
 /** Adds these steps behind the last one. They are noted until their page can tell of a failure: by then it may be closed. */
 export async function addSteps(sessionId: number, added: readonly Step[]): Promise<void> {
   added.forEach(note);
-  const stored = changeList(sessionId, async (steps) => {
+  const append = async (steps: Step[]) => {
     if (steps.length + added.length > RECORDING_VIEW_MAX_STEPS) throw new Error('There is no room for the steps');
     await appendSteps(steps, added);
-  });
-  await stored.finally(() => strike(added));
+  };
+  await despiteLeaving(() => changeList(sessionId, append)).finally(() => strike(added));
 }
 
 export function removeStep(sessionId: number, id: number): Promise<TakenSteps> {
