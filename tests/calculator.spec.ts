@@ -128,7 +128,9 @@ test('what was typed comes back after one press has put something else in its pl
   await saveScenario(page, 'Leer');
 
   await tab(page, 'IST-Zustand').click();
-  await fill(page, { 'MA / Schicht': '3', 'Bedarf / Tag (Stk)': '200', 'Schritt 1 (Sek)': '25' });
+  await fill(page, { 'MA / Schicht': '3', Multiplikator: '2', 'Zyklen/Tag': '50', 'Schritt 1 (Sek)': '25' });
+  await expect(page.getByLabel('Multiplikator')).toHaveValue('2');
+  await fill(page, { 'Bedarf / Tag (Stk)': '200' });
   await page.getByRole('button', { name: 'Aufnahme verknüpfen' }).click();
   await page.getByRole('button', { name: /Montage Magnetventil/ }).click();
   await expect(page.getByLabel('Schritt 8 (Sek)')).toHaveValue('18');

@@ -21,9 +21,8 @@ interface AssemblyAnalysisProps {
 export function AssemblyAnalysis({ state, steps, totalCycles, onSalaryChange }: AssemblyAnalysisProps) {
   const { bedarfProTag, mitarbeiterProSchicht } = state.ist;
   const [cyclesPerDay, setCyclesPerDay] = useFollowing<number | undefined>(bedarfProTag > 0 ? bedarfProTag : undefined);
-  // The demand counts the pieces of all employees, an automatic number those of one.
-  const staff = cyclesPerDay === undefined ? mitarbeiterProSchicht : 0;
-  const [multiplier, setMultiplier] = useFollowing(staff || DEFAULT_MULTIPLIER);
+  // The demand counts the pieces of all employees already.
+  const [multiplier, setMultiplier] = useFollowing((bedarfProTag === 0 && mitarbeiterProSchicht) || DEFAULT_MULTIPLIER);
   const [weeklyHours, setWeeklyHours] = useFollowing(weeklyHoursOf(state));
   return (
     <SummaryTable
