@@ -7,10 +7,11 @@ import {
   type ChartType,
   type ChartYMetric,
 } from '../db/types';
+import { ownUnit } from '../i18n/ownWord';
 import { recordOf } from '../lib/records';
 import { prefixed } from '../lib/text';
 import type { SelectOption, SelectOptionGroup } from '../ui/choices';
-import { allowedYMetrics, metricGroups } from './metrics';
+import { allowedYMetrics, metricGroups, metricUnit } from './metrics';
 
 type Translate = (key: string) => string;
 
@@ -44,8 +45,13 @@ export function xAxisOptions(t: Translate): SelectOption[] {
   return CHART_X_AXES.map((value) => ({ value, label: lookUp(t, prefixed('x', value)) }));
 }
 
+/** The unit in brackets reads as it does behind the figures. Those of time are words in some languages, and stay. */
 export function yMetricLabels(t: Translate): Record<ChartYMetric, string> {
-  return recordOf(CHART_Y_METRICS, (metric) => lookUp(t, prefixed('y', metric)));
+  return recordOf(CHART_Y_METRICS, (metric) => {
+    const label = lookUp(t, prefixed('y', metric));
+    const unit = metricUnit(metric);
+    return unit.startsWith('Stk') ? label.replace(/[^(（]+(?=[)）]$)/, ownUnit(unit)) : label;
+  });
 }
 
 export function layoutModeLabels(t: Translate): Record<ChartLayoutMode, string> {
