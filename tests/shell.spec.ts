@@ -134,6 +134,18 @@ test('help that could not be fetched opens once the network is back', async ({ p
   await expect(page.getByRole('dialog', { name: 'Hilfe & Anleitung' })).toBeVisible();
 });
 
+test('help that the browser never fetches again comes with the document, which is loaded anew', async ({ page }) => {
+  let documents = 0;
+  page.on('request', (request) => {
+    if (request.isNavigationRequest()) documents++;
+  });
+  await page.route(/furtherParts/, (route) => (documents > 1 ? route.continue() : route.abort()));
+  await open(page);
+  await expect.poll(() => documents).toBe(2);
+  await page.getByRole('banner').getByRole('button', { name: 'Hilfe öffnen' }).click();
+  await expect(page.getByRole('dialog', { name: 'Hilfe & Anleitung' })).toBeVisible();
+});
+
 test('the focus stays in an open dialog, also after a press on its text', async ({ page }) => {
   await open(page, '/session/1');
   await page.getByRole('button', { name: 'Aufnahme exportieren' }).click();

@@ -11,7 +11,7 @@ import { App } from './App';
 import { holdSecondHalves } from './doubleTap';
 import { seedDemoData } from './seedDemoData';
 import { followTranslator } from './translatedPage';
-import { loadFurtherParts } from './useFurtherParts';
+import { awaitFurtherParts } from './useFurtherParts';
 import '../styles.css';
 
 const { BASE_URL } = import.meta.env;
@@ -34,7 +34,7 @@ export async function prepareApplication(): Promise<() => void> {
   await initTranslations();
   const seeded = despiteLeaving(seedDemoData).catch(() => {});
   // The home page stands without them, once the tutorial was seen.
-  if (window.location.pathname !== BASE_URL || !readText(STORAGE_KEYS.onboarded)) void loadFurtherParts().catch(() => {});
+  if (window.location.pathname !== BASE_URL || !readText(STORAGE_KEYS.onboarded)) void awaitFurtherParts().catch(() => {});
   await atMost(PATIENCE_MS, seeded);
 
   const root = createRoot(document.getElementById('root') as HTMLElement);

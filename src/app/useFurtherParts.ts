@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react';
+import { loadOrReload } from '../lib/loadOrReload';
+import { TAB_KEYS } from '../lib/storage';
 
 type FurtherParts = typeof import('./furtherParts');
 
@@ -13,6 +15,18 @@ export async function loadFurtherParts(): Promise<FurtherParts> {
   return arrived;
 }
 
+async function tryTwice(): Promise<FurtherParts> {
+  try {
+    return await loadFurtherParts();
+  } catch {
+    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    return loadFurtherParts();
+  }
+}
+
+/** For whoever can wait. Firefox never fetches again what failed once, as long as the document stands: then that is loaded anew. */
+export const awaitFurtherParts = () => loadOrReload(TAB_KEYS.reloadedForParts, tryTwice);
+
 /** What stands around the pages and comes with the further parts; undefined until they are there. `needed` asks for them at once. */
 export function useFurtherParts(needed: boolean): FurtherParts | undefined {
   const [parts, setParts] = useState(arrived);
@@ -20,7 +34,7 @@ export function useFurtherParts(needed: boolean): FurtherParts | undefined {
     if (parts) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const loadAfter = (ms: number) => {
-      timer = setTimeout(() => void loadFurtherParts().then(setParts, () => timer && loadAfter(RETRY_MS)), ms);
+      timer = setTimeout(() => void awaitFurtherParts().then(setParts, () => timer && loadAfter(RETRY_MS)), ms);
     };
     loadAfter(needed ? 0 : HEAD_START_MS);
     return () => {

@@ -23,8 +23,9 @@ export const heldUpLaps = {
     const found = await Promise.all((await files.keys()).map((place) => files.match(place)));
     return Promise.all(found.flatMap((file) => file?.json() ?? []));
   },
-  /** Browsers have such files only where the connection is safe. */
+  /** Where the connection isn't safe browsers have no such files, and some refuse them: then there are none. */
   async clear(): Promise<void> {
-    if ('caches' in globalThis) await caches.delete(NAME);
+    const areThere = async () => caches.has(NAME);
+    if (await areThere().catch(() => false)) await caches.delete(NAME);
   },
 };

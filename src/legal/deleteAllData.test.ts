@@ -15,8 +15,11 @@ beforeEach(async () => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-test('nothing is left: no record, no setting, no trace of the deletion', async () => {
+test('nothing is left: no record, no setting, no trace of the deletion, also where the browser refuses its cache', async () => {
+  const refuse = () => Promise.reject(new DOMException('The operation is insecure.', 'SecurityError'));
+  vi.stubGlobal('caches', { has: refuse, delete: refuse });
   await deleteAllData();
+  vi.unstubAllGlobals();
   expect(Object.values(await countAll())).toEqual(db.tables.map(() => 0));
   expect(localStorage).toHaveLength(0);
 });

@@ -35,6 +35,7 @@ export const STORAGE_KEYS = {
 /** What a tab keeps for itself, from one reload to the next. */
 export const TAB_KEYS = {
   reloadedForPage: 'quorvanta-reloaded-for-page',
+  reloadedForParts: 'quorvanta-reloaded-for-parts',
   reloadedForWorkbook: 'quorvanta-reloaded-for-workbook',
   reloadedForSheetTexts: 'quorvanta-reloaded-for-sheet-texts',
   notice: 'quorvanta-notice',

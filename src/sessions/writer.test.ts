@@ -61,6 +61,7 @@ vi.stubGlobal('caches', {
     keys: async () => [...files.keys()],
     match: async (place: string) => files.get(place)?.clone(),
   }),
+  has: async () => true,
   delete: async () => files.clear(),
 });
 
