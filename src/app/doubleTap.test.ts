@@ -29,3 +29,11 @@ test.each([
   for (const detail of [3, 1, 2, 3]) fireEvent.click(behind, { detail });
   expect(press).toHaveBeenCalledTimes(4);
 });
+
+test('the second half of a double tap does not close what the first one has opened', () => {
+  const toggle = vi.fn();
+  const opener = button(toggle);
+  opener.setAttribute('aria-expanded', 'false');
+  for (const detail of [1, 2]) fireEvent.click(opener, { detail });
+  expect(toggle).toHaveBeenCalledTimes(1);
+});

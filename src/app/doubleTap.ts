@@ -2,8 +2,8 @@ const CONTROLS = 'button, a, input, select, textarea';
 
 /**
  * A double tap is one press: where its first half took away what it pressed, a button of a form or a whole page, or
- * scrolled it away, the second half must not press what has come into that place. What times each tap, like the recorder
- * after GO, decides for itself which one counts.
+ * scrolled it away, the second half must not press what has come into that place; nor may it close again what the first one
+ * has opened. What times each tap, like the recorder after GO, decides for itself which one counts.
  */
 export function holdSecondHalves(): void {
   let pressed: Element | undefined;
@@ -17,7 +17,8 @@ export function holdSecondHalves(): void {
       pressed &&
       !pressed.contains(target) &&
       (!pressed.isConnected || pressed.closest('[inert]') || hasLeft(pressed.getBoundingClientRect()));
-    const isHeld = event.detail > 1 && isTakenAway && !target.closest('[data-times-taps]');
+    const isUndone = pressed?.matches('[aria-expanded]') && pressed.contains(target);
+    const isHeld = event.detail > 1 && (isTakenAway || isUndone) && !target.closest('[data-times-taps]');
     if (event.type === 'click') {
       // A press on a label arrives a second time, from its field.
       pressed = target.closest('label') ?? target.closest(CONTROLS) ?? target;

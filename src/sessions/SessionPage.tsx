@@ -81,6 +81,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
             <button
               type="button"
               title={t('detail.edit')}
+              aria-expanded={editing}
               className="line-clamp-2 w-full wrap-anywhere text-left after:absolute after:inset-0"
               onClick={toggleEditing}
             >
@@ -95,7 +96,7 @@ function LoadedSession({ session, steps }: { session: Session; steps: Step[] }) 
         </div>
         {/* On phones beside the second line, so that the heading has the whole first one. */}
         <div className="flex gap-1 max-sm:absolute max-sm:right-0 max-sm:bottom-0">
-          <IconButton icon={IconPencil} label={t('detail.editSession')} onClick={toggleEditing} />
+          <IconButton icon={IconPencil} label={t('detail.editSession')} aria-expanded={editing} onClick={toggleEditing} />
           <AutosaveBadge sessionId={session.id} />
           {steps.length > 0 && (
             <IconButton

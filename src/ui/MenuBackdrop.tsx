@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { onFirstTap } from './onFirstTap';
 import { useDismiss } from './useDismiss';
 
 /**
@@ -16,7 +17,7 @@ export function MenuBackdrop({ className, onClose }: { className: string; onClos
         around.current = backdrop?.parentElement ?? null;
       }}
       className={`fixed inset-0 ${className}`}
-      onClick={onClose}
+      onClick={onFirstTap(onClose)}
     />
   );
 }
