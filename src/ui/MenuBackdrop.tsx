@@ -1,4 +1,5 @@
 import { useRef } from 'react';
+import { keepFocus } from './keepFocus';
 import { onFirstTap } from './onFirstTap';
 import { useDismiss } from './useDismiss';
 
@@ -18,6 +19,7 @@ export function MenuBackdrop({ className, onClose }: { className: string; onClos
       }}
       className={`fixed inset-0 ${className}`}
       onClick={onFirstTap(onClose)}
+      {...keepFocus}
     />
   );
 }
