@@ -96,7 +96,9 @@ describe('a linked recording', () => {
 test('a recording that ends in the middle of a cycle leaves the means of the whole ones, and their rounding saves nothing', () => {
   const lap = (cycle: number, step: number, deltaMs: number): VisitEvent => ({ type: 'lap', step, cycle, deltaMs });
   const laps = [lap(0, 0, 1600), lap(0, 1, 1700), lap(1, 0, 1600), lap(1, 1, 1700), lap(2, 0, 300)];
-  const ended = visitAfter(opened(withTimes([0, 0, 7])), ...laps, { type: 'recordingEnded', cycles: 2 });
+  const cycles = [0, 1].map(() => ({ steps: [], totalMs: 3300 }));
+  const clock = (running: boolean): VisitEvent => ({ type: 'progress', progress: { ...NO_PROGRESS, cycles, running } });
+  const ended = visitAfter(opened(withTimes([0, 0, 7])), clock(true), ...laps, clock(false));
   expect(times(ended)).toEqual([2, 2, 7]);
   expect(timePotential(times(ended), measuredTimes(ended.laps, ended.state.ist, []))).toBeNull();
 });

@@ -27,8 +27,6 @@ export type VisitEvent =
   /** Entered here, or changed by a button. */
   | { type: 'typed'; edit: CalcEdit }
   | { type: 'lap'; step: number; cycle: number; deltaMs: number }
-  /** A recording has ended with so many whole cycles. */
-  | { type: 'recordingEnded'; cycles: number }
   | { type: 'laps'; change: (laps: AssemblyLaps) => AssemblyLaps }
   | { type: 'progress'; progress: RecorderProgress }
   /** A scenario, the demo or what was there before takes the place of everything. */
@@ -47,15 +45,13 @@ export function nextVisit(visit: Visit, event: VisitEvent): Visit {
       const laps = withLap(visit.laps, event.step, event.cycle, event.deltaMs);
       return withEntry({ ...visit, laps }, setMontage(event.step, meanSeconds(laps[event.step]?.slots ?? [])));
     }
-    case 'recordingEnded': {
-      const laps = withCycles(visit.laps, event.cycles);
-      const timed = laps.flatMap(({ slots }, step) => (hasMeasurement(slots) ? [setMontage(step, meanSeconds(slots))] : []));
-      return timed.reduce(withEntry, { ...visit, laps });
-    }
     case 'laps':
       return { ...visit, laps: event.change(visit.laps) };
-    case 'progress':
-      return { ...visit, progress: event.progress };
+    case 'progress': {
+      const { progress } = event;
+      const next = { ...visit, progress };
+      return visit.progress.running && !progress.running ? withWholeCycles(next) : next;
+    }
     case 'replaced':
       return { ...startedOver({ ...visit, state: event.edit(visit.state), recording: undefined }), laps: event.laps ?? NO_LAPS };
     case 'recorded':
@@ -63,6 +59,15 @@ export function nextVisit(visit: Visit, event: VisitEvent): Visit {
     case 'elsewhere':
       return withOtherWindow(visit, event);
   }
+}
+
+/** A recording that ended in the middle of a cycle, by whichever button, has timed the ones before it. */
+function withWholeCycles(visit: Visit): Visit {
+  const { cycles } = visit.progress;
+  if (cycles.length === 0) return visit;
+  const laps = withCycles(visit.laps, cycles.length);
+  const timed = laps.flatMap(({ slots }, step) => (hasMeasurement(slots) ? [setMontage(step, meanSeconds(slots))] : []));
+  return timed.reduce(withEntry, { ...visit, laps });
 }
 
 function startedOver(visit: Visit): Visit {

@@ -84,10 +84,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
       selectCycle(inCycle);
       send({ type: 'lap', step, cycle: inCycle, deltaMs });
     },
-    onComplete: (recorded) => {
-      selectCycle(0);
-      send({ type: 'recordingEnded', cycles: recorded.length });
-    },
+    onComplete: () => selectCycle(0),
     onSaved: () => changeLaps(() => NO_LAPS),
     // The step count is the calculator's own; a run only plans more cycles.
     onSetupChange: (_, planned) => planCycles(planned),
