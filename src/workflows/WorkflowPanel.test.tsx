@@ -89,6 +89,10 @@ test('what was typed into a form outlasts every press that closes it, except for
   expect(name().value).toBe('Band saw');
   press('actions.close');
   expect(screen.queryByRole('form')).toBeNull();
+  press('common:actions.back');
+  // From the list nothing would be seen of it.
+  expect(screen.queryByRole('button', { name: 'actions.restore' })).toBeNull();
+  press(/^Line/);
   press('actions.restore');
   press('common:actions.back');
   press(/^Line/);
