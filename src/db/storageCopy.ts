@@ -20,6 +20,15 @@ export async function restoreStorage(): Promise<void> {
   followCopied(copySoon);
 }
 
+/**
+ * Copies that nothing is left, in the transaction that deletes all data: a browser that is killed behind it still has the key-value
+ * store of before on its disk.
+ */
+export async function copyEmptyStorage(): Promise<void> {
+  const nothing = recordOf(COPIED_KEYS, () => null);
+  await db.storageCopies.put({ ...nothing, [STORAGE_KEYS.copiedAt]: String(Date.now()) }, COPY_ID);
+}
+
 const copiedAt = () => Number(readText(STORAGE_KEYS.copiedAt));
 
 const inOrder = createQueue();

@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DEMO_SEED } from '../db/demoData';
 import { db } from '../db/schema';
+import { restoreStorage } from '../db/storageCopy';
 import { importSessionsJson } from '../exchange/mergeImport';
 import { STORAGE_KEYS } from '../lib/storage';
 import { deleteAllData } from './deleteAllData';
@@ -18,10 +19,17 @@ afterEach(() => vi.restoreAllMocks());
 test('nothing is left: no record, no setting, no trace of the deletion, also where the browser refuses its cache', async () => {
   const refuse = () => Promise.reject(new DOMException('The operation is insecure.', 'SecurityError'));
   vi.stubGlobal('caches', { has: refuse, delete: refuse });
+  const onDisk = { ...localStorage, [STORAGE_KEYS.copiedAt]: '1' };
   await deleteAllData();
   vi.unstubAllGlobals();
-  expect(Object.values(await countAll())).toEqual(db.tables.map(() => 0));
+  const { storageCopies: _, ...left } = await countAll();
+  expect(Object.values(left).some(Boolean)).toBe(false);
   expect(localStorage).toHaveLength(0);
+
+  // The browser is killed right behind it.
+  Object.assign(localStorage, onDisk);
+  await restoreStorage();
+  expect(localStorage.getItem(STORAGE_KEYS.calcState)).toBeNull();
 });
 
 test('when one table cannot be cleared, every record and setting stays, with one note of the attempt', async () => {

@@ -1,5 +1,6 @@
 import { heldUpLaps } from '../db/heldUpLaps';
 import { db } from '../db/schema';
+import { copyEmptyStorage } from '../db/storageCopy';
 import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
 
 const CLEARED_STORAGE_KEYS = [
@@ -11,6 +12,7 @@ export async function deleteAllData(): Promise<void> {
   await noteDeletion();
   await db.transaction('rw', db.tables, async () => {
     for (const table of db.tables) await table.clear();
+    await copyEmptyStorage();
   });
   await heldUpLaps.clear();
   const keys = [...CLEARED_STORAGE_KEYS, ...keysFrom(STORAGE_KEYS.coachingDraft), ...keysFrom(STORAGE_KEYS.unstoredLaps)];
