@@ -4,7 +4,8 @@ type Run = () => void;
 function follow(event: 'pagehide' | 'pageshow') {
   const runs = new Set<Run>();
   const hear = ({ persisted }: PageTransitionEvent) => {
-    if (persisted) for (const run of runs) run();
+    // Not those that come with what is done now.
+    if (persisted) for (const run of [...runs]) run();
   };
   globalThis.addEventListener?.(event, hear, { capture: true });
   return (run: Run): Run => {
@@ -33,12 +34,23 @@ onReturn(() => {
   setTimeout(comeBack);
 });
 
+/** Answers that come after all are there sooner. */
+const ANSWER_MS = 500;
+
+/** What the work comes to. It fails where it was under way as the page was left, and Firefox has forgotten its answer. */
+export function answered<T>(work: Promise<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const forget = onReturn(() => setTimeout(reject, ANSWER_MS, new Error('The page was left')));
+    void work.then(resolve, reject).then(forget);
+  });
+}
+
 /** Does once more, in this way or another, what failed or answered false because the page was left meanwhile. */
 export async function despiteLeaving<T>(work: () => Promise<T>, again = work): Promise<T> {
   const before = returns;
   const wasLeft = () => back.then(() => returns > before);
   try {
-    const answer = await work();
+    const answer = await answered(work());
     if (answer !== false || !(await wasLeft())) return answer;
   } catch (error) {
     if (!(await wasLeft())) throw error;

@@ -29,11 +29,12 @@ test('a page that is closed while it stores what was typed leaves the last text 
 });
 
 test.each([
-  ['is stored now', async () => [], 2],
-  ['stays as the next page has stored it', () => recovered('left '), 1],
-])('back on a page that was left while it stored a text, that %s', async (_, beAway, tries) => {
+  ['is stored now', async () => false, async () => [], 2],
+  ['is stored now, also where no answer comes', never, async () => [], 2],
+  ['stays as the next page has stored it', async () => false, () => recovered('left '), 1],
+])('back on a page that was left while it stored a text, that %s', async (_, firstTry, beAway, tries) => {
   const tell = (event: string) => window.dispatchEvent(new PageTransitionEvent(event, { persisted: true }));
-  const store = vi.fn().mockResolvedValue(true).mockResolvedValueOnce(false);
+  const store = vi.fn(async () => true).mockImplementationOnce(firstTry);
   const answer = storeTyped('left 1', 'Kran', store);
   tell('pagehide');
   leave();

@@ -7,6 +7,7 @@ import { importJsonFile } from '../exchange/mergeImport';
 import { readsLikeFive } from '../i18n/countedSteps';
 import { formatPercent, labelled } from '../i18n/format';
 import { keptParts } from '../lib/keptParts';
+import { answered } from '../lib/leaving';
 import { loadOrReload, NotLoadedError } from '../lib/loadOrReload';
 import { isNativeApp } from '../lib/native';
 import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
@@ -64,7 +65,7 @@ export function DataActions() {
     try {
       // What the messages name belongs to other pages.
       await import('../i18n/furtherTexts').catch(() => {});
-      await action();
+      await answered(action());
     } catch (error) {
       const ownMessage =
         error instanceof NotLoadedError ? t(`common:${error.remedy}`) : error instanceof Error ? error.message : String(error);

@@ -15,7 +15,7 @@ export const inOrder = createQueue();
 
 /** Stores what an earlier page had no time for, and what the disk refused. */
 export function recoverLaps(): Promise<boolean> {
-  return inOrder(storeNoted);
+  return inOrder(() => despiteLeaving(storeNoted));
 }
 
 /** Stores a time that was taken of a step alone. False means that it is not stored yet, or that its step is gone. */

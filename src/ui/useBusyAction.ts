@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { answered } from '../lib/leaving';
 import { NotLoadedError } from '../lib/loadOrReload';
 import { useFailureReport } from './useFailureToast';
 
@@ -22,7 +23,7 @@ export function useBusyAction<A extends unknown[]>(
     withdrawFailure.current();
     setBusy(true);
     try {
-      await action(...args);
+      await answered(action(...args));
       return true;
     } catch (error) {
       const isOutdated = error instanceof NotLoadedError && error.isOutdated;
