@@ -10,7 +10,7 @@ import { UNKNOWN } from './format';
 export function ComparisonTable({ rows, isDemo }: { rows: readonly ComparisonRow[]; isDemo: boolean }) {
   const { t } = useDomainTranslation('calculator');
   return (
-    <section className="card p-4">
+    <section className="@container card p-4">
       <table className="w-full text-right text-sm tabular-nums sm:text-base">
         <thead className="text-soft sm:text-sm">
           <tr>
@@ -59,7 +59,7 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
       <tr>
         <th
           scope="row"
-          className="py-2 pr-1 text-left font-normal break-words hyphens-auto max-[22.4rem]:min-w-[104px] max-[22.4rem]:text-xs max-[22.4rem]:wrap-anywhere"
+          className="py-2 pr-1 text-left font-normal break-words hyphens-auto @max-[18.25rem]:min-w-[104px] @max-[18.25rem]:text-xs @max-[18.25rem]:wrap-anywhere"
         >
           {label}
         </th>
