@@ -27,6 +27,12 @@ test('from the first start to the step that holds up the line', async ({ page, c
   await page.getByLabel('Prozess *').fill('Getriebe montieren');
   await page.getByRole('button', { name: 'Aufnahme starten' }).tap();
   const newStep = page.getByPlaceholder('Neuer Schritt');
+  // A glance at another page costs no half-typed name.
+  await newStep.fill('Gehä');
+  await page.getByRole('link', { name: 'Analyse' }).tap();
+  await page.waitForURL('**/analysis');
+  await page.goBack();
+  await expect(newStep).toHaveValue('Gehä');
   for (const name of ['Gehäuse einlegen', 'Lager pressen', 'Welle einsetzen', 'Deckel schrauben', 'Dichtheit prüfen']) {
     await newStep.fill(name);
     await newStep.press('Enter');

@@ -4,6 +4,7 @@ import { restoreRecord } from '../db/restoreRecord';
 import type { CalcSnapshot, CalcState } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatDateTime, labelled } from '../i18n/format';
+import { useKeptPage } from '../ui/keptPage';
 import { onFirstTap } from '../ui/onFirstTap';
 import { Spinner } from '../ui/Spinner';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
@@ -24,6 +25,7 @@ interface ScenariosProps {
 export function Scenarios({ state, busy, run, loadDisabled, onLoaded }: ScenariosProps) {
   const { t } = useDomainTranslation('calculator');
   const [name, setName] = useState('');
+  useKeptPage(name !== '');
   const snapshots = useDbQuery<CalcSnapshot[]>(listSnapshots, [], NOT_READ);
 
   const savedAt = useRef(-Infinity);

@@ -2,6 +2,7 @@ import { IconPlus } from '@tabler/icons-react';
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { IconButton } from '../ui/IconButton';
 import { keepFocus } from '../ui/keepFocus';
+import { useKeptPage } from '../ui/keptPage';
 
 /** Adds a step by its trimmed name. An answer of false keeps the text in the field. */
 type AddStep = (name: string) => unknown;
@@ -22,6 +23,7 @@ interface NewStepFieldProps {
 /** The field below a list of steps that adds one. */
 export function NewStepField({ label, buttonLabel, className = '', onAdd, takeTyped }: NewStepFieldProps) {
   const [name, setName] = useState('');
+  useKeptPage(name !== '');
   const submit = async (add: AddStep) => {
     setName('');
     if ((await add(name.trim())) === false) setName((typedSince) => typedSince || name);
