@@ -7,7 +7,11 @@ import { recoverLaps } from '../sessions/writer';
 /** Stores the laps and texts that the last page was closed too soon for, now and whenever somebody comes back to this one. */
 export function recoverUnstored(): void {
   recover();
-  onReturn(recover);
+  onReturn(() => {
+    recover();
+    // No page hears of what changed in the key-value store while it was left: any of it may have.
+    window.dispatchEvent(new StorageEvent('storage'));
+  });
 }
 
 function recover(): void {

@@ -1,4 +1,5 @@
-import { type ChangeEvent, useRef, useState } from 'react';
+import { type ChangeEvent, useCallback, useEffect, useRef, useState } from 'react';
+import { onReturn } from '../lib/leaving';
 
 type TextElement = HTMLInputElement | HTMLTextAreaElement;
 
@@ -10,16 +11,19 @@ type TextElement = HTMLInputElement | HTMLTextAreaElement;
 export function useDraft<T extends TextElement = HTMLInputElement>(stored: string, store: (text: string) => unknown) {
   const [draft, setDraft] = useState<string | null>(null);
   const lastAnswer = useRef<unknown>(undefined);
+  const showStored = useCallback(async () => {
+    const answer = lastAnswer.current;
+    // Meanwhile the user may be typing here again.
+    if ((await answer) !== false && lastAnswer.current === answer) setDraft(null);
+  }, []);
+  // It may have changed while the page was left, and the field may have the focus all the same.
+  useEffect(() => onReturn(showStored), [showStored]);
   return {
     value: draft ?? stored,
     onChange: (event: ChangeEvent<T>) => {
       setDraft(event.target.value);
       lastAnswer.current = store(event.target.value);
     },
-    onBlur: async () => {
-      const answer = lastAnswer.current;
-      // Meanwhile the user may be typing here again.
-      if ((await answer) !== false && lastAnswer.current === answer) setDraft(null);
-    },
+    onBlur: showStored,
   };
 }
