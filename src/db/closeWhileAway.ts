@@ -23,7 +23,7 @@ export function closeWhileAway(db: Dexie): void {
       try {
         transaction.abort();
       } catch {
-        // All of it was said: it ends by itself.
+        // It has nothing more to wait for and ends by itself.
       }
     }
     db.close();
