@@ -1,11 +1,12 @@
 import { memo, type Ref, type RefObject, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { hasMeasurement } from '../db/slots';
+import { sanitizeStepName } from '../db/steps';
 import type { Step } from '../db/types';
 import { labelled } from '../i18n/format';
 import { NewStepField, type TakeTypedStep } from '../recorder/NewStepField';
 import { StepRow } from '../recorder/StepRow';
-import { forStep, shownSteps } from '../recorder/stepNames';
+import { displayStepName, forStep, shownSteps } from '../recorder/stepNames';
 import { TimingButtons } from '../recorder/TimingButtons';
 import { useElapsed } from '../recorder/useElapsed';
 import type { SingleTiming } from '../recorder/useSingleTiming';
@@ -61,7 +62,7 @@ export const StepList = memo(function StepList(props: StepListProps) {
     rename: async (step, name) => {
       const stored = await renameStep(step.id, name);
       if (!stored) reportFailure();
-      return stored;
+      return stored && displayStepName(sanitizeStepName(name), t);
     },
     remove: onRemove,
     measure: (step, startedAt) => onTiming({ stepId: step.id, startedAt }),
@@ -109,8 +110,8 @@ export const StepList = memo(function StepList(props: StepListProps) {
 });
 
 interface StepActions {
-  /** Resolves to whether the name was stored. */
-  rename: (step: Step, name: string) => Promise<boolean>;
+  /** Resolves to the name as the list will show it, or to false where it was not stored. */
+  rename: (step: Step, name: string) => Promise<string | false>;
   remove: (step: Step) => void;
   /** Takes the clock's reading at the press. */
   measure: (step: Step, startedAt: number) => void;

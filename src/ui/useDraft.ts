@@ -6,11 +6,31 @@ type TextElement = HTMLInputElement | HTMLTextAreaElement;
 /**
  * The properties of a text field that stores every change but shows what is being typed: what is stored may be trimmed
  * or arrive late, and must not move the typist's caret. Without focus the field shows what is stored, or what was typed
- * last where the store answered false.
+ * last where the store answered false. A store that is read back only later answers with the text that will come: until
+ * then the field keeps what was typed.
  */
 export function useDraft<T extends TextElement = HTMLInputElement>(stored: string, store: (text: string) => unknown) {
   const [draft, setDraft] = useState<string | null>(null);
   const lastAnswer = useRef<unknown>(undefined);
+  const shown = useRef({ text: stored, onChange: () => {} });
+  /** What was stored before the last text. It may still be on its way here. */
+  const earlier = useRef(new Set<string>()).current;
+  useEffect(() => {
+    shown.current.text = stored;
+    shown.current.onChange();
+  }, [stored]);
+  const storeAndRead = async (typed: string) => {
+    const { current } = shown;
+    earlier.add(current.text);
+    const text = await store(typed);
+    if (typeof text !== 'string') return text;
+    earlier.add(text);
+    while (current.text !== text && earlier.has(current.text)) {
+      await new Promise<void>((resolve) => {
+        current.onChange = resolve;
+      });
+    }
+  };
   const showStored = useCallback(async () => {
     const answer = lastAnswer.current;
     // Meanwhile the user may be typing here again.
@@ -22,7 +42,7 @@ export function useDraft<T extends TextElement = HTMLInputElement>(stored: strin
     value: draft ?? stored,
     onChange: (event: ChangeEvent<T>) => {
       setDraft(event.target.value);
-      lastAnswer.current = store(event.target.value);
+      lastAnswer.current = storeAndRead(event.target.value);
     },
     onBlur: showStored,
   };
