@@ -11,8 +11,8 @@ test.each([
     {
       'Screws left front': 'Sc… le… fr…',
       'Screws left rear': 'Sc… le… re…',
-      'Screws right front': 'Sc… ri… fr…',
-      'Screws right rear': 'Sc… ri… re…',
+      'Screws mid front': 'Sc… mid fr…',
+      'Screws mid rear': 'Sc… mid re…',
     },
   ],
 ])('names that differ %s stay apart when they are shortened', (_, names) => {
@@ -29,6 +29,7 @@ test.each([
   ['Qualitätskontrolle', ['Qualitäts-', 'kontrolle']],
   ['Schichtwechsel', ['Schicht-', 'wechsel']],
   ['Teileverpackung', ['Teileverpa-', 'ckung']],
+  ['Soll-Ist-Vergleich', ['Soll-Ist-', 'Vergleich']],
   ['ตรวจสอบคุณภาพรอยเชื่อม', ['ตรวจสอบ', 'คุณภาพรอย', 'เชื่อม']],
   ['组装时间合计装配时间', ['组装时间合计', '装配时间']],
   ['4711-0815-2026', ['4711-0815-2026']],

@@ -17,11 +17,13 @@ function shortenEnd(text: string, fits: Fits, end = ''): string {
   return longestCut((length) => `${letters.slice(0, length).join('').trimEnd()}…${end}`, letters.length, fits);
 }
 
-/** All its words, of which the longest ones lose their ends, but keep so many letters. */
+/** All its words, of which the longest ones lose their ends, but keep so many letters. A single one would make no room. */
 const shortenWords = (least: number) => (text: string, fits: Fits) => {
   const words = text.split(/\s+/).map(lettersOf);
   const cut = (length: number) =>
-    words.map((word) => word.slice(0, least + length).join('') + (word.length > least + length ? '…' : '')).join(' ');
+    words
+      .map((word) => (word.length > least + length + 1 ? `${word.slice(0, least + length).join('')}…` : word.join('')))
+      .join(' ');
   const shown = longestCut(cut, Math.max(...words.map((word) => word.length)), fits);
   return fits(shown) ? shown : shortenEnd(text, fits);
 };
@@ -70,7 +72,7 @@ export function textLines(text: string, size: number, room: number): string[] {
   const shown = (line: string) =>
     line
       .trimEnd()
-      .replace(/\u00ad$/, '-')
+      .replace(/-?\u00ad$/, '-')
       .replaceAll('\u00ad', '');
   const fits = (line: string) => textWidth(shown(line), size) <= room;
   const parts = (text.match(/\S+\s*/g) ?? []).flatMap((word) => (fits(word) ? [word] : partsOf(word)));
@@ -84,9 +86,9 @@ export function textLines(text: string, size: number, room: number): string[] {
 }
 
 const VOWEL = 'aeiouyà-æè-ïò-öø-ýāăąēėęěīįōőœūůűųаеёиоуыэюяєіїά-ίαεηιουωό-ώ';
-/** Of the consonants between two vowels the last one begins a syllable. */
+/** Of the consonants between two vowels the last one begins a syllable. A hyphen ends one. */
 const SYLLABLE = new RegExp(
-  `[^${VOWEL}]*[${VOWEL}]+(?:[^${VOWEL}]+$|(?:(?:c[hk]|(?!sch|ck)[^${VOWEL}])(?=c[hk]|[^${VOWEL}h]))*)`,
+  `[^${VOWEL}]*[${VOWEL}]+(?:[^${VOWEL}]+$|(?:(?:c[hk]|(?!sch|ck)[^${VOWEL}])(?=c[hk]|[^${VOWEL}h]))*-*)`,
   'gi',
 );
 const WITHOUT_SPACES = /[\u0e00-\u0eff\u2e80-\uffdc]/;
