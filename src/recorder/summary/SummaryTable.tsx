@@ -127,7 +127,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
       </FigureBox>
 
       <FigureBox
-        icon={<IconBolt size={18} aria-hidden className="text-warn" />}
+        icon={<IconBolt size={18} aria-hidden className="flex-none text-warn" />}
         title={t('summaryTable.savingsPotential')}
         note={t('summaryTable.savingsDesc')}
       >
@@ -144,7 +144,7 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
       </FigureBox>
 
       <FigureBox
-        icon={<IconCoin size={18} aria-hidden className="text-primary" />}
+        icon={<IconCoin size={18} aria-hidden className="flex-none text-primary" />}
         title={t('summaryTable.processCost')}
         note={t('summaryTable.processCostDesc')}
       >
@@ -276,7 +276,7 @@ function FigureBox({ icon, title, note, children }: FigureBoxProps) {
   return (
     <div className="grid items-center gap-y-2 rounded-control border border-line py-3 @2xl:grid-cols-[calc(var(--total-center)-5.5rem)_11rem]">
       <div className="px-3">
-        <h3 className="flex items-center gap-1.5 font-semibold">
+        <h3 className="flex items-center gap-1.5 font-semibold wrap-anywhere hyphens-auto">
           {icon}
           {title}
         </h3>
