@@ -1,3 +1,4 @@
+import { despiteLeaving } from '../lib/leaving';
 import { createQueue } from '../lib/queue';
 import { recordOf } from '../lib/records';
 import { COPIED_KEYS, followCopied, readText, removeKey, STORAGE_KEYS, type StorageKey, writeText } from '../lib/storage';
@@ -39,7 +40,7 @@ function copySoon(): void {
   if (isWaiting) return;
   isWaiting = true;
   void Promise.resolve()
-    .then(() => inOrder(copyStorage))
+    .then(() => inOrder(copyStorage, despiteLeaving))
     .catch(() => {});
 }
 

@@ -38,10 +38,10 @@ onReturn(() => {
 const ANSWER_MS = 500;
 
 /** What the work comes to. It fails where it was under way as the page was left, and Firefox has forgotten its answer. */
-export function answered<T>(work: Promise<T>): Promise<T> {
+export function answered<T>(work: () => Promise<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const forget = onReturn(() => setTimeout(reject, ANSWER_MS, new Error('The page was left')));
-    void work.then(resolve, reject).then(forget);
+    void work().then(resolve, reject).then(forget);
   });
 }
 
@@ -50,7 +50,7 @@ export async function despiteLeaving<T>(work: () => Promise<T>, again = work): P
   const before = returns;
   const wasLeft = () => back.then(() => returns > before);
   try {
-    const answer = await answered(work());
+    const answer = await answered(work);
     if (answer !== false || !(await wasLeft())) return answer;
   } catch (error) {
     if (!(await wasLeft())) throw error;

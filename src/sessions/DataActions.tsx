@@ -65,7 +65,7 @@ export function DataActions() {
     try {
       // What the messages name belongs to other pages.
       await import('../i18n/furtherTexts').catch(() => {});
-      await answered(action());
+      await answered(action);
     } catch (error) {
       const ownMessage =
         error instanceof NotLoadedError ? t(`common:${error.remedy}`) : error instanceof Error ? error.message : String(error);

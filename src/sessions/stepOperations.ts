@@ -5,7 +5,7 @@ import { db } from '../db/schema';
 import { hasMeasurement } from '../db/slots';
 import { appendSteps, createStep, deleteStep, updateStep } from '../db/steps';
 import type { Step } from '../db/types';
-import { answered, despiteLeaving } from '../lib/leaving';
+import { despiteLeaving } from '../lib/leaving';
 import { moveItem, placeBack } from '../lib/list';
 import { recoverTyped, storeTyped } from '../lib/typedTexts';
 import type { Direction } from '../ui/useReorder';
@@ -26,8 +26,9 @@ export interface TakenSteps {
 
 /** Changes a session's step list as it is stored when its turn comes, wholly or not at all. */
 function changeList<T>(sessionId: number, change: (steps: Step[]) => Promise<T>): Promise<T> {
-  const tables = [db.sessions, db.steps, db.runs, db.auditLog];
-  return inOrder(() => answered(db.transaction('rw', tables, async () => change(await readSteps(sessionId)))));
+  return inOrder(() =>
+    db.transaction('rw', db.sessions, db.steps, db.runs, db.auditLog, async () => change(await readSteps(sessionId))),
+  );
 }
 
 const keyOf = async (sessionId: number) => (await db.runs.get(sessionId))?.key;
@@ -36,7 +37,7 @@ const NAME_OF = 'step name ';
 
 /** Never rejects; false means that the name was not stored. */
 export async function renameStep(id: number, name: string): Promise<boolean> {
-  return (await storeTyped(`${NAME_OF}${id}`, name, () => inOrder(() => answered(updateStep(id, { name }))))) !== false;
+  return (await storeTyped(`${NAME_OF}${id}`, name, () => inOrder(() => updateStep(id, { name })))) !== false;
 }
 
 /** Stores the names that an earlier page had no time for. */

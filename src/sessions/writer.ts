@@ -15,7 +15,7 @@ export const inOrder = createQueue();
 
 /** Stores what an earlier page had no time for, and what the disk refused. */
 export function recoverLaps(): Promise<boolean> {
-  return inOrder(() => despiteLeaving(storeNoted));
+  return inOrder(storeNoted, despiteLeaving);
 }
 
 /** Stores a time that was taken of a step alone. False means that it is not stored yet, or that its step is gone. */
@@ -29,7 +29,7 @@ export function recordTime(time: Omit<Lap, 'run'>): Promise<boolean> {
     strike([lap]);
     return isStored;
   };
-  return inOrder(() => despiteLeaving(store)).catch(() => false);
+  return inOrder(store, despiteLeaving).catch(() => false);
 }
 
 interface RunOptions {
@@ -55,32 +55,29 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
   let isLapLost = false;
 
   const begin = async () => {
-    try {
-      await drawn();
-      await storeNoted();
-      await despiteLeaving(() => archiveRecording(sessionId, key));
-      state = 'stored';
-    } catch (error) {
-      state = 'over';
-      throw error;
-    }
+    await drawn();
+    await storeNoted();
+    await archiveRecording(sessionId, key);
+    state = 'stored';
   };
   const compare = (latest: Run | undefined) => {
     if (state !== 'stored' || (latest?.key === key && latest.toCome)) return;
     state = 'over';
     onOver(latest?.cycle !== undefined);
   };
-  const write = async (laps: Lap[]) => {
-    if (laps.length === 0) return;
-    try {
-      await despiteLeaving(async () => {
-        if (!(await store(laps))) compare(await db.runs.get(sessionId));
-      });
+  const write = () => {
+    const laps: Lap[] = [];
+    const storeWaiting = async () => {
+      // Where the disk is slower than the fingers, one write takes all that came meanwhile.
+      laps.push(...waiting.splice(0));
+      if (laps.length === 0) return;
+      if (!(await store(laps))) compare(await db.runs.get(sessionId));
       strike(laps);
-    } catch {
+    };
+    return inOrder(storeWaiting, despiteLeaving).catch(() => {
       if (!isLapLost) onLapLost();
       isLapLost = true;
-    }
+    });
   };
   const tryAgain = async () => {
     if (isLapLost && !(await storeNoted())) onLapLost();
@@ -88,26 +85,26 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
 
   return {
     /** Resolves once the run is stored. Where that fails it is over. */
-    begun: inOrder(begin),
+    begun: inOrder(begin, despiteLeaving).catch((error) => {
+      state = 'over';
+      throw error;
+    }),
     lap: (lap: Omit<Lap, 'sessionId' | 'run'>) => {
       last = { ...lap, sessionId, run: key, ...(state === 'beginning' && { isEarly: true }) };
       note(last);
       waiting.push(last);
-      // Where the disk is slower than the fingers, one write takes all that came meanwhile.
-      return inOrder(() => write(waiting.splice(0)));
+      return write();
     },
     /** For a run that ends before its first whole cycle, or that is reset. What still can't be stored waits for the next one. */
-    leave: () => inOrder(tryAgain),
+    leave: () => inOrder(tryAgain, despiteLeaving),
     /** Ends the run behind its last lap. */
     finish: () =>
-      inOrder(() =>
-        despiteLeaving(async () => {
-          await tryAgain();
-          if (state === 'over' || !last) return;
-          if (await endRun(last)) state = 'over';
-          else compare(await db.runs.get(sessionId));
-        }),
-      ),
+      inOrder(async () => {
+        await tryAgain();
+        if (state === 'over' || !last) return;
+        if (await endRun(last)) state = 'over';
+        else compare(await db.runs.get(sessionId));
+      }, despiteLeaving),
     /** Takes note of what is stored as the session's latest run. */
     compare,
   };

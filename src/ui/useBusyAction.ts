@@ -23,7 +23,7 @@ export function useBusyAction<A extends unknown[]>(
     withdrawFailure.current();
     setBusy(true);
     try {
-      await answered(action(...args));
+      await answered(() => action(...args));
       return true;
     } catch (error) {
       const isOutdated = error instanceof NotLoadedError && error.isOutdated;
