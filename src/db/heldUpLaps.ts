@@ -7,8 +7,9 @@ export const nameOf = (noted: Noted) =>
   'run' in noted ? `/${encodeURIComponent(noted.run)}/${noted.cycle}/${noted.stepId}` : `/${noted.id}`;
 
 /**
- * Laps that are held up on their way into their steps, and steps into their session. They lie in files beside the database, so that they wait for none of its
- * writes. A second database wouldn't do: Chromium, killed while it writes to two, may throw away both.
+ * Laps that are held up on their way into their steps, and steps into their session. They lie in files beside the database, so
+ * that they wait for none of its writes. A second database wouldn't do: Chromium, killed while it writes to two, may throw away
+ * both.
  */
 export const heldUpLaps = {
   async put(noted: Noted): Promise<void> {

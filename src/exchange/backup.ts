@@ -7,7 +7,7 @@ import { newRunKey } from '../db/runs';
 import { db } from '../db/schema';
 import { utcDay } from '../lib/dates';
 import { recordOf } from '../lib/records';
-import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
+import { noteKeys, removeKey } from '../lib/storage';
 import { download } from './deliver';
 import { countsBySession, type Excess, withoutAbsurdSessions } from './excess';
 import { ForeignFileError, isSessionBundle, jsonParts } from './jsonFile';
@@ -159,7 +159,7 @@ export async function restoreBackup(
   });
   // So are laps and texts that are noted.
   await heldUpLaps.clear().catch(() => {});
-  for (const start of ['coachingDraft', 'unstoredLaps', 'typedTexts'] as const) keysFrom(STORAGE_KEYS[start]).forEach(removeKey);
+  noteKeys().forEach(removeKey);
   return counts;
 }
 

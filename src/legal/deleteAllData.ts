@@ -1,7 +1,7 @@
 import { heldUpLaps } from '../db/heldUpLaps';
 import { db } from '../db/schema';
 import { copyEmptyStorage } from '../db/storageCopy';
-import { keysFrom, removeKey, STORAGE_KEYS } from '../lib/storage';
+import { noteKeys, removeKey, STORAGE_KEYS } from '../lib/storage';
 
 const CLEARED_STORAGE_KEYS = [
   ...new Set([STORAGE_KEYS.calcState, STORAGE_KEYS.darkMode, STORAGE_KEYS.onboarded, ...Object.values(STORAGE_KEYS)]),
@@ -15,8 +15,7 @@ export async function deleteAllData(): Promise<void> {
     await copyEmptyStorage();
   });
   await heldUpLaps.clear();
-  const keys = [...CLEARED_STORAGE_KEYS, ...keysFrom(STORAGE_KEYS.coachingDraft), ...keysFrom(STORAGE_KEYS.unstoredLaps)];
-  for (const key of keys) if (!removeKey(key)) throw new Error(`Could not remove ${key}`);
+  for (const key of [...CLEARED_STORAGE_KEYS, ...noteKeys()]) if (!removeKey(key)) throw new Error(`Could not remove ${key}`);
 }
 
 /** Outlasts only a deletion that fails. */

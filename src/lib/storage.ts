@@ -78,6 +78,9 @@ export function keysFrom(start: StorageKey): StorageKey[] {
   }
 }
 
+/** The keys of all notes, in whichever window they were taken. */
+export const noteKeys = () => NOTES.flatMap(keysFrom);
+
 /** The stored text, or null where there is none or the store is refused. */
 export function readText(key: StorageKey): string | null {
   try {
