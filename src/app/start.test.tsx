@@ -38,6 +38,20 @@ test('the splash screen stands for 2.8 seconds, and longer where the application
   expect([late.picture.isConnected, late.show.mock.calls.length]).toEqual([false, 1]);
 });
 
+test('a page that was left before the application stood begins anew for whoever comes back, and only then', async () => {
+  vi.useFakeTimers();
+  const reload = vi.fn();
+  vi.stubGlobal('location', { reload });
+  const comeBack = () => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  const shown = showSplashScreen(Promise.resolve(() => {}));
+  comeBack();
+  await vi.runAllTimersAsync();
+  await shown;
+  comeBack();
+  expect(reload).toHaveBeenCalledTimes(1);
+  vi.unstubAllGlobals();
+});
+
 test('the device’s back button steps back, or leaves from the first page', () => {
   const back = vi.spyOn(window.history, 'back').mockImplementation(() => {});
   followBackButton();
