@@ -3,6 +3,7 @@ import { type RefObject, useRef, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatDay } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
+import { Reopenable } from '../ui/Reopenable';
 import { Spinner } from '../ui/Spinner';
 import { useBusyAction } from '../ui/useBusyAction';
 import { Scenarios } from './Scenarios';
@@ -105,7 +106,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
           }}
         />
       )}
-      {open === 'scenarios' && (
+      <Reopenable open={open === 'scenarios'}>
         <Scenarios
           state={calc.state}
           busy={busy}
@@ -116,7 +117,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
             closeOnto(scenariosButton);
           }}
         />
-      )}
+      </Reopenable>
     </header>
   );
 }
