@@ -95,6 +95,11 @@ export function sumStepAverages(steps: readonly Recorded[]): number {
   return sum(steps.map((step) => stepStats(step).avgMs));
 }
 
+/** The same where some steps are still to come in the current recording: they count as in the earlier ones. */
+export function sumStepAveragesExpected(steps: readonly Recorded[]): number {
+  return sum(steps.map((step) => stepStats(step).avgMs || stepStatsAll(step).avgMs));
+}
+
 export function sumStepMinimumsAll(steps: readonly Recorded[]): number {
   return sum(steps.map((step) => stepStatsAll(step).minMs));
 }

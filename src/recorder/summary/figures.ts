@@ -11,6 +11,7 @@ import {
   savingsPotentialMsAll,
   savingsPotentialPctAll,
   sumStepAverages,
+  sumStepAveragesExpected,
   sumStepMinimums,
   sumStepMinimumsAll,
 } from '../../figures/steps';
@@ -50,17 +51,19 @@ export function summaryFigures(
 ): SummaryFigures {
   const averageMs = sumStepAverages(steps);
   const savingsMs = savingsPotentialMsAll(steps);
-  const cycles = cyclesPerDay ?? cyclesInWorkingDay(averageMs, weeklyHours);
-  const perYear = (ms: number) => annualCostOfCycle(ms, annualSalary, cycles, multiplier, weeklyHours);
+  const perYear = (ms: number, cycleMs: number) => {
+    const cycles = cyclesPerDay ?? cyclesInWorkingDay(cycleMs, weeklyHours);
+    return annualCostOfCycle(ms, annualSalary, cycles, multiplier, weeklyHours);
+  };
   return {
     fastestMs: sumStepMinimums(steps),
     costPerCycle: costOfDuration(averageMs, annualSalary, weeklyHours),
-    annualCost: perYear(averageMs),
+    annualCost: perYear(averageMs, averageMs),
     fastestMsAll: sumStepMinimumsAll(steps),
     savingsMs,
     savingsPct: savingsPotentialPctAll(steps),
     savingsPerCycle: costOfCycle(savingsMs, annualSalary, weeklyHours),
-    annualSavings: perYear(savingsMs),
+    annualSavings: perYear(savingsMs, sumStepAveragesExpected(steps)),
   };
 }
 

@@ -34,6 +34,19 @@ test('archived recordings count for the savings alone', () => {
   expect(figures).toMatchObject({ fastestMs: 12_000, fastestMsAll: 9000, savingsMs: 2000 });
 });
 
+test('a recording that has only begun makes the savings of a year no larger than its cost', () => {
+  const earlier = { previousRecordings: [slots(10, 14)] };
+  const figures = summaryFigures(
+    [
+      { ...earlier, measurements: slots(12) },
+      { ...earlier, measurements: slots(null) },
+    ],
+    {},
+  );
+  expect(figures.annualCost).toBeCloseTo(65_000, 6);
+  expect(figures.annualSavings).toBeCloseTo(65_000 / 6, 6);
+});
+
 test('nothing measured gives zeros, never a division by zero', () => {
   const figures = summaryFigures([{ measurements: slots(null, null) }], {});
   expect(new Set(Object.values(figures))).toEqual(new Set([0]));
