@@ -163,6 +163,22 @@ test.describe('on a phone', () => {
     }
   });
 
+  test('a second tap where Stop was begins no run, however late it comes', async ({ page }) => {
+    await open(page);
+    await createSession(page, 'Kiste heben');
+    await go(page);
+    await tap(page, 1);
+    const box = await page.getByRole('button', { name: '⏹ Stop' }).boundingBox();
+    if (!box) throw new Error('no button');
+    for (let taps = 0; taps < 2; taps++) {
+      await page.touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2);
+      await page.waitForTimeout(600);
+    }
+    await expect(surface(page)).toBeHidden();
+    await page.getByRole('tab', { name: 'Z1' }).click();
+    await expect(shownLaps(page)).toHaveCount(1);
+  });
+
   test('a long press and a slip of the thumb are laps, scrolling is none', async ({ page, context }) => {
     await open(page);
     await createSession(page, 'Palette packen');

@@ -45,7 +45,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
     ? `${t('times.stepDefault', { nr: progress.stepIndex + 1 })}, ${t('stopwatch.cycle', { nr: progress.cycleIndex + 1 })}`
     : '';
   const panel = compact ? 'recorder-compact' : '';
-  const recorder = useInSight(running);
+  const recorder = useInSight(running, compact ? 'nearest' : 'start');
 
   const setUp = (nextSteps: number, nextCycles: number) => {
     setOwnSteps(nextSteps);
@@ -164,17 +164,21 @@ export function CycleRecorder(props: CycleRecorderProps) {
   );
 }
 
-/** Brings the panel and its buttons into sight when a run begins or ends, and while it runs after a turn of the phone. */
-function useInSight(running: boolean) {
+/**
+ * Brings the panel and its buttons into sight when a run begins or ends, and while it runs after a turn of the phone. One that
+ * is held at the top starts and ends there: browsers scroll while one panel gives way to the next, and GO would come to lie
+ * under the finger that has just pressed Stop.
+ */
+function useInSight(running: boolean, block: ScrollLogicalPosition) {
   const recorder = useRef<HTMLDivElement>(null);
   const hasRun = useRef(false);
   useLayoutEffect(() => {
     hasRun.current ||= running;
     if (!hasRun.current) return;
-    const show = () => recorder.current?.querySelector('.recorder-surface')?.scrollIntoView({ block: 'nearest' });
+    const show = () => recorder.current?.querySelector('.recorder-surface')?.scrollIntoView({ block });
     if (running) return keepInSight(show);
     show();
-  }, [running]);
+  }, [running, block]);
   return recorder;
 }
 
