@@ -1,4 +1,5 @@
 import { keptParts } from './keptParts';
+import { despiteLeaving } from './leaving';
 import { readText, removeKey, type TabKey, writeText } from './storage';
 
 /** A part of the application could not be fetched. */
@@ -19,7 +20,7 @@ export class NotLoadedError extends Error {
  */
 export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T>): Promise<T> {
   try {
-    const part = await load();
+    const part = await despiteLeaving(load);
     removeKey(reloadedFor);
     return part;
   } catch (cause) {
