@@ -28,8 +28,10 @@ test.describe('on a phone', () => {
     await open(page, '/times');
     await page.getByLabel('Name für Schritt 2').fill('Folie schneiden');
     await go(page);
-    await tap(page, 5);
+    await tap(page, 6);
     await stop(page);
+    // The cycle that was broken off is saved no more than it is evaluated.
+    await expect(page.getByRole('row', { name: 'GESAMT' }).getByText('--')).toHaveCount(2);
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
     await page.getByRole('button', { name: 'Speichern', exact: true }).click();

@@ -25,6 +25,7 @@ import {
   withLap,
   withoutTimes,
   withStepsBack,
+  withWholeCycles,
 } from './localSteps';
 import { StepsWidget } from './StepsWidget';
 import { TimesWidgets } from './TimesWidget';
@@ -35,6 +36,7 @@ export function CyclesMode({ ordering }: { ordering: boolean }) {
   const [untouched] = useState(initialPlan);
   const [plan, setPlan] = useState(untouched);
   const [progress, setProgress] = useState(NO_PROGRESS);
+  const wasRunning = useRef(false);
   useKeptPage(plan !== untouched);
   const [resets, setResets] = useState({ soft: 0, hard: 0 });
   const [costs, setCosts] = useState<CostInputs>({});
@@ -147,12 +149,13 @@ export function CyclesMode({ ordering }: { ordering: boolean }) {
           setPlan((current) => readyToRecord(current, count, nameStep));
         }}
         onStepDone={(cycle, position, deltaMs) => setPlan((current) => withLap(current, cycle, position, deltaMs))}
-        onComplete={() => setPlan((current) => ({ ...current, selectedCycle: 0 }))}
         onSaved={() => setPlan(untouched)}
-        onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) =>
+        onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) => {
+          if (wasRunning.current && !running) setPlan((current) => withWholeCycles(current, cycles.length));
+          wasRunning.current = running;
           // The recorder shows the next step first, the lists around it follow.
-          startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }))
-        }
+          startTransition(() => setProgress({ cycles, running, cycleIndex, stepIndex, currentLaps }));
+        }}
       />
       {offers}
       <TimesWidgets widgets={widgets} ordering={ordering} />

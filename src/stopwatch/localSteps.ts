@@ -92,6 +92,13 @@ export function withLap(plan: StepPlan, cycle: number, position: number, deltaMs
   return { ...recorded, selectedCycle: cycle };
 }
 
+/** The list behind a recording with so many whole cycles: one that was broken off goes, unless there is no other. */
+export function withWholeCycles(plan: StepPlan, count: number): StepPlan {
+  if (count === 0) return plan;
+  const steps = plan.steps.map((step) => ({ ...step, measurements: step.measurements.slice(0, count) }));
+  return { ...plan, steps, selectedCycle: 0 };
+}
+
 /** A time taken of one step alone, in the cycle that the list shows. */
 export function withSingleTime(plan: StepPlan, id: number, deltaMs: number): StepPlan {
   return withChangedStep(
