@@ -12,7 +12,7 @@ export function ComparisonTable({ rows, isDemo }: { rows: readonly ComparisonRow
   return (
     <section className="@container card p-4">
       <table className="w-full text-right text-sm tabular-nums sm:text-base">
-        <thead className="text-soft sm:text-sm">
+        <thead className="text-soft hyphens-auto @max-[18.25rem]:text-xs @max-[18.25rem]:wrap-anywhere sm:text-sm">
           <tr>
             <th scope="col" className="pb-2 text-left font-medium">
               {t('calc.results.kpi')}
@@ -53,7 +53,8 @@ function IstZielBarRow({ label, ist, ziel, unit, better, isDemo }: ComparisonRow
     ? { role: 'img', 'aria-label': comparison.trend }
     : { 'aria-hidden': true };
   const unitOf = (figure: string) =>
-    unit && figure !== UNKNOWN && <span className="text-xs font-normal text-soft sm:text-sm"> {unit}</span>;
+    unit &&
+    figure !== UNKNOWN && <span className="text-xs font-normal text-soft @max-[18.25rem]:wrap-anywhere sm:text-sm"> {unit}</span>;
   return (
     <tbody className="border-t border-line">
       <tr>
