@@ -30,7 +30,7 @@ export async function prepareApplication(): Promise<() => void> {
   void navigator.storage?.persist?.().catch(() => {});
 
   // Before anything is read from the key-value store.
-  await atMost(PATIENCE_MS, despiteLeaving(restoreStorage));
+  await atMost(PATIENCE_MS, restoreStorage());
   await initTranslations();
   const seeded = despiteLeaving(seedDemoData).catch(() => {});
   // The home page stands without them, once the tutorial was seen.

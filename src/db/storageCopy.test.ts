@@ -27,6 +27,16 @@ test('after a killed browser the store is what it was, without the notes of what
   expect(held()).toEqual({ ...left, [copiedAt]: expect.any(String) });
 });
 
+test('a copy that comes late brings back nothing over what was changed since, and gets that', async () => {
+  await db.storageCopies.put({ [language]: 'ja', [calcState]: 'later', [copiedAt]: String(Date.now() + 1000) }, 0);
+  const restored = restoreStorage();
+  writeText(language, 'fr');
+  await restored;
+  expect([readText(language), readText(calcState)]).toEqual(['fr', 'later']);
+  await copied();
+  expect(await db.storageCopies.get(0)).toMatchObject({ [language]: 'fr', [calcState]: 'later' });
+});
+
 test('what was written last stays when the page was closed before it was copied', async () => {
   await restoreStorage();
   vi.spyOn(db.storageCopies, 'put').mockRejectedValue(new Error('closed'));

@@ -8,17 +8,24 @@ const COPY_ID = 0;
 
 /**
  * Puts the key-value store back to where it was: after a killed browser it holds what it held up to a minute before, and the
- * copy in the database is the later one. From then on every change is copied.
+ * copy in the database is the later one. Where that takes long, somebody is at work already, and what was changed since stays.
+ * From then on every change is copied.
  */
-export async function restoreStorage(): Promise<void> {
-  const copy = await db.storageCopies.get(COPY_ID);
-  if (copy && Number(copy[STORAGE_KEYS.copiedAt]) > copiedAt()) {
-    for (const [key, text] of Object.entries(copy) as [StorageKey, string | null][]) {
-      if (text === null) removeKey(key);
-      else writeText(key, text);
+export function restoreStorage(): Promise<void> {
+  const found = recordOf(COPIED_KEYS, readText);
+  return despiteLeaving(async () => {
+    const copy = await db.storageCopies.get(COPY_ID);
+    const changed = COPIED_KEYS.filter((key) => readText(key) !== found[key]);
+    if (copy && Number(copy[STORAGE_KEYS.copiedAt]) > copiedAt()) {
+      for (const [key, text] of Object.entries(copy) as [StorageKey, string | null][]) {
+        if (changed.includes(key)) continue;
+        if (text === null) removeKey(key);
+        else writeText(key, text);
+      }
     }
-  }
-  followCopied(copySoon);
+    followCopied(copySoon);
+    if (changed.length > 0) copySoon();
+  });
 }
 
 /**
