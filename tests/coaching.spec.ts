@@ -164,8 +164,11 @@ test('figures taken in live mode after a saved coaching are there to be saved in
   await button(page, 'Los geht’s').click();
   await button(page, 'Zu Frage 5').click();
   await page.getByLabel('OEE').fill('85');
+  await button(page, '+ Eigene Kennzahl hinzufügen').click();
+  await page.getByLabel('Name', { exact: true }).fill('Stückz');
   await button(page, 'Single').click();
   await expect(page.getByLabel('OEE')).toHaveValue('85');
+  await expect(page.getByLabel('Name', { exact: true })).toHaveValue('Stückz');
   await expect(button(page, 'Abschließen')).toBeVisible();
 });
 

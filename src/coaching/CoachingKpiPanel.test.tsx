@@ -1,17 +1,20 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ToastProvider } from '../ui/toasts';
 import { CoachingKpiPanel } from './CoachingKpiPanel';
-import { readCustomKpiDefs, writeCustomKpiDefs } from './settings';
+import { type CustomKpiDef, readCustomKpiDefs, writeCustomKpiDefs } from './settings';
+
+function Panel() {
+  const [newKpi, setNewKpi] = useState<CustomKpiDef>();
+  const figures = { kpis: {}, onKpisChange: vi.fn(), customKpis: [], onCustomKpisChange: vi.fn() };
+  return <CoachingKpiPanel {...figures} newKpi={newKpi} onNewKpiChange={setNewKpi} />;
+}
 
 beforeEach(() => {
   localStorage.clear();
-  render(
-    <ToastProvider>
-      <CoachingKpiPanel kpis={{}} onKpisChange={vi.fn()} customKpis={[]} onCustomKpisChange={vi.fn()} />
-    </ToastProvider>,
-  );
+  render(<Panel />, { wrapper: ToastProvider });
 });
 
 function define(name: string) {

@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next';
 import { RANGES } from '../db/ranges';
 import type { CoachingKpiKey, CustomKpiValue, ReflectionKpis } from '../db/types';
 import { IconButton } from '../ui/IconButton';
-import { useKeptPage } from '../ui/keptPage';
 import { NumberField } from '../ui/NumberField';
 import { useFailureToast } from '../ui/useFailureToast';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
@@ -23,10 +22,14 @@ interface CoachingKpiPanelProps {
   onKpisChange: (kpis: ReflectionKpis) => void;
   customKpis: CustomKpiValue[];
   onCustomKpisChange: (customKpis: CustomKpiValue[]) => void;
+  /** What is typed of a further definition; undefined where that is nothing. */
+  newKpi: CustomKpiDef | undefined;
+  onNewKpiChange: (newKpi: CustomKpiDef | undefined) => void;
 }
 
 /** Optional figures of a conversation: six given ones and those that the user defines. */
-export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisChange }: CoachingKpiPanelProps) {
+export function CoachingKpiPanel(props: CoachingKpiPanelProps) {
+  const { kpis, onKpisChange, customKpis, onCustomKpisChange } = props;
   const { t } = useTranslation('coaching');
   const [domain, setDomain] = useState(readCoachingDomain);
   const [defs, setDefs] = useState(readCustomKpiDefs);
@@ -116,18 +119,23 @@ export function CoachingKpiPanel({ kpis, onKpisChange, customKpis, onCustomKpisC
         </div>
       )}
       {offers}
-      <CustomKpiForm onAdd={addDef} />
+      <CustomKpiForm typed={props.newKpi} onType={props.onNewKpiChange} onAdd={addDef} />
     </section>
   );
 }
 
+interface CustomKpiFormProps {
+  typed: CustomKpiDef | undefined;
+  onType: (typed: CustomKpiDef | undefined) => void;
+  onAdd: (def: CustomKpiDef) => boolean;
+}
+
 /** Defines a key figure. A name that exists already is not taken, and the form stays open. */
-function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
+function CustomKpiForm({ typed, onType, onAdd }: CustomKpiFormProps) {
   const { t } = useTranslation('coaching');
-  const [open, setOpen] = useState(false);
-  const [name, setName] = useState('');
-  const [unit, setUnit] = useState('');
-  useKeptPage(name !== '' || unit !== '');
+  const [open, setOpen] = useState(typed !== undefined);
+  const { name, unit } = typed ?? { name: '', unit: '' };
+  const type = (next: CustomKpiDef) => onType(next.name || next.unit ? next : undefined);
   const def = cleanCustomKpiDef({ name, unit });
 
   if (!open)
@@ -140,8 +148,7 @@ function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
   const submit = (event: FormEvent) => {
     event.preventDefault();
     if (!def.name || !onAdd(def)) return;
-    setName('');
-    setUnit('');
+    onType(undefined);
     setOpen(false);
   };
   return (
@@ -150,12 +157,12 @@ function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
         <span className="label">{t('page.kpiNameLabel')}</span>
         <input
           // biome-ignore lint/a11y/noAutofocus: the button that opened the form has gone
-          autoFocus
+          autoFocus={!typed}
           className="field"
           maxLength={100}
           placeholder={t('page.kpiNamePlaceholder')}
           value={name}
-          onChange={(event) => setName(event.target.value)}
+          onChange={(event) => type({ name: event.target.value, unit })}
         />
       </label>
       <label className="min-w-20 flex-1">
@@ -165,7 +172,7 @@ function CustomKpiForm({ onAdd }: { onAdd: (def: CustomKpiDef) => boolean }) {
           maxLength={20}
           placeholder={t('page.kpiUnitPlaceholder')}
           value={unit}
-          onChange={(event) => setUnit(event.target.value)}
+          onChange={(event) => type({ name, unit: event.target.value })}
         />
       </label>
       <button type="submit" disabled={!def.name} className="btn btn-outline">

@@ -1,5 +1,4 @@
 import type { Dispatch } from 'react';
-import { Reopenable } from '../ui/Reopenable';
 import { CoachingKpiPanel } from './CoachingKpiPanel';
 import type { CoachingEntry, EntryAction } from './entry';
 import { MeasurabilityCheck } from './MeasurabilityCheck';
@@ -21,14 +20,16 @@ export function EntryPanels({ entry, question, dispatch }: EntryPanelsProps) {
           onChange={(measurability) => dispatch({ type: 'change', changes: { measurability } })}
         />
       )}
-      <Reopenable open={question.nr === COACHING_QUESTIONS.length}>
+      {question.nr === COACHING_QUESTIONS.length && (
         <CoachingKpiPanel
           kpis={entry.kpis}
           onKpisChange={(kpis) => dispatch({ type: 'change', changes: { kpis } })}
           customKpis={entry.customKpis}
           onCustomKpisChange={(customKpis) => dispatch({ type: 'change', changes: { customKpis } })}
+          newKpi={entry.newKpi}
+          onNewKpiChange={(newKpi) => dispatch({ type: 'change', changes: { newKpi } })}
         />
-      </Reopenable>
+      )}
     </>
   );
 }

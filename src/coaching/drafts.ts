@@ -116,12 +116,13 @@ function isOfToday({ keptAt }: KeptDraft): boolean {
 function wholeEntry(kept: Partial<CoachingEntry>): CoachingEntry {
   const { marks } = emptyEntry();
   for (const field of REFLECTION_FIELDS) marks[field] = marks[field].map((open, i) => kept.marks?.[field]?.[i] ?? open);
-  const { editing, waiting } = kept;
+  const { editing, waiting, newKpi } = kept;
   return {
     ...wholeContent(kept),
     current: COACHING_QUESTIONS.findIndex((_, i) => i === kept.current),
     marks,
     waiting: Array.isArray(waiting) ? waiting.filter(isRecord).map(wholeEntry) : [],
+    ...(newKpi && { newKpi: { name: `${newKpi.name}`, unit: `${newKpi.unit}` } }),
     ...(Number.isInteger(editing?.id) && editing && { editing: { ...editing, stored: wholeContent(editing.stored) } }),
   };
 }

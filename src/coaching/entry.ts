@@ -3,6 +3,7 @@ import { recordOf } from '../lib/records';
 import { COACHING_QUESTIONS, SUB_QUESTION_HINT_COUNTS } from './questions';
 import { type Answers, EMPTY_ANSWERS, EMPTY_MEASURABILITY } from './reflection';
 import type { ReflectionInput } from './saveReflection';
+import type { CustomKpiDef } from './settings';
 
 export type SubQuestionMark = 'open' | 'checked' | 'na';
 
@@ -19,6 +20,8 @@ export interface CoachingEntry extends EntryContent {
   /** Index of the question shown; -1 is the introduction. */
   current: number;
   marks: Record<keyof Answers, SubQuestionMark[]>;
+  /** A key figure of the user's own whose definition is half-typed. */
+  newKpi?: CustomKpiDef;
   /** The reflection being edited, with what is stored of it. */
   editing?: { id: number; date: string; stored: EntryContent };
   /** What was left half-written to edit this one, a new coaching or stored ones, the latest first. */
@@ -53,7 +56,7 @@ export type EntryAction =
   | { type: 'answer'; text: string }
   | { type: 'mark'; subQuestion: number; mark: SubQuestionMark }
   | { type: 'restart' }
-  | { type: 'change'; changes: Partial<Pick<CoachingEntry, 'measurability' | 'kpis' | 'customKpis'>> };
+  | { type: 'change'; changes: Partial<Pick<CoachingEntry, 'measurability' | 'kpis' | 'customKpis' | 'newKpi'>> };
 
 export function entryReducer(entry: CoachingEntry, action: EntryAction): CoachingEntry {
   const key = COACHING_QUESTIONS[entry.current]?.key;
@@ -150,7 +153,8 @@ export function saysTheSame(a: EntryContent, b: EntryContent): boolean {
 
 /** Whether something was entered that is not stored; in live mode that is figures alone. */
 export function isUnsaved(entry: CoachingEntry): boolean {
-  const { editing, answers, measurability, kpis, customKpis } = entry;
+  const { editing, answers, measurability, kpis, customKpis, newKpi } = entry;
+  if (newKpi) return true;
   if (editing) return !saysTheSame(entry, editing.stored);
   const hasFigures = [...Object.values(measurability), ...Object.keys(kpis), ...customKpis].some(Boolean);
   return hasFigures || answeredCount(answers) > 0;
