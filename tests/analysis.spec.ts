@@ -45,7 +45,14 @@ test('saves a chart and keeps the arrangement of the cards', async ({ page }) =>
   await dialog.getByRole('button', { name: 'Save' }).click();
   await expect(card(page, 'Spread of the steps')).toBeVisible();
 
+  const valueStream = card(page, 'Value Stream Map');
+  await valueStream.getByRole('button', { name: 'Add block' }).click();
+  await valueStream.getByRole('textbox', { name: 'Name' }).fill('Pai');
   await page.getByRole('button', { name: 'Customize' }).click();
+  await valueStream.getByRole('button', { name: 'Hide' }).click();
+  await expect(valueStream).toBeHidden();
+  await page.getByRole('button', { name: 'Value Stream Map', exact: true }).click();
+  await expect(valueStream.getByRole('textbox', { name: 'Name' })).toHaveValue('Pai');
   await card(page, 'Muda').getByRole('button', { name: 'Hide' }).click();
   await card(page, 'Takt Time').getByRole('button', { name: 'Move widget ↑' }).click();
   const grip = { sourcePosition: { x: 20, y: 20 }, targetPosition: { x: 20, y: 20 } };

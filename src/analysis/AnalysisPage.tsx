@@ -9,6 +9,7 @@ import { hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
 import { useDomainTranslation } from '../i18n/domain';
 import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
 import { shownSteps } from '../recorder/stepNames';
+import { Reopenable } from '../ui/Reopenable';
 import { useDrawnParts } from '../ui/useDrawnParts';
 import { useReorder } from '../ui/useReorder';
 import { WorkflowPanel } from '../workflows/WorkflowPanel';
@@ -25,7 +26,7 @@ import {
   analysisSectionIds,
   chartIdFromSectionId,
   isChartSectionId,
-  visibleSections,
+  presentSections,
 } from './sectionLayout';
 import { TaktSection } from './TaktSection';
 import { TimeChart } from './TimeChart';
@@ -119,10 +120,11 @@ export function AnalysisPage() {
   const [begun, setBegun] = useState(false);
   const areStepsRead = storedSteps !== NOT_READ;
   if (!begun && sessions !== NOT_READ && (areStepsRead || sessions.length === 0)) setBegun(true);
-  const shown = visibleSections(layout, {
+  const present = presentSections(layout.order, {
     chosen: sessionId !== undefined,
     hasData: begun ? sessions.length > 0 && hasData : undefined,
   });
+  const shown = present.filter((id) => !layout.hidden.includes(id));
   const drawnCards = useDrawnParts(shown.length, CARDS_IN_WINDOW);
 
   return (
@@ -173,32 +175,34 @@ export function AnalysisPage() {
       )}
 
       <div className="grid grid-cols-1 gap-4 md:grid-cols-2">
-        {shown.map((id, i) => {
+        {present.map((id) => {
+          const i = shown.indexOf(id);
           const above = shown[i - 1];
           const below = shown[i + 1];
           return (
-            <SectionCard
-              key={id}
-              label={labelOf(id)}
-              isHalf={layout.widths[id] === 'half'}
-              isCollapsed={layout.collapsed.includes(id)}
-              onToggleCollapsed={() => toggleCollapsed(id)}
-              customise={
-                customising
-                  ? {
-                      onToggleWidth: () => toggleWidth(id),
-                      onHide: () => toggleHidden(id),
-                      onMoveUp: above ? () => move(id, above) : undefined,
-                      onMoveDown: below ? () => move(id, below) : undefined,
-                      isDragged: taken === id,
-                      isTarget: under === id,
-                      dragging: dragging(id),
-                    }
-                  : undefined
-              }
-            >
-              {i < drawnCards && renderSectionContent(id)}
-            </SectionCard>
+            <Reopenable key={id} open={i >= 0}>
+              <SectionCard
+                label={labelOf(id)}
+                isHalf={layout.widths[id] === 'half'}
+                isCollapsed={layout.collapsed.includes(id)}
+                onToggleCollapsed={() => toggleCollapsed(id)}
+                customise={
+                  customising
+                    ? {
+                        onToggleWidth: () => toggleWidth(id),
+                        onHide: () => toggleHidden(id),
+                        onMoveUp: above ? () => move(id, above) : undefined,
+                        onMoveDown: below ? () => move(id, below) : undefined,
+                        isDragged: taken === id,
+                        isTarget: under === id,
+                        dragging: dragging(id),
+                      }
+                    : undefined
+                }
+              >
+                {i < drawnCards && renderSectionContent(id)}
+              </SectionCard>
+            </Reopenable>
           );
         })}
       </div>

@@ -53,16 +53,15 @@ export function reconcileCharts(order: AnalysisSectionId[], chartIds: readonly n
 }
 
 /**
- * The cards in their order. While it is unknown whether the session has data, only those before the first one that needs
+ * The cards in their order, hidden ones among them. While it is unknown whether the session has data, only those before the first one that needs
  * some: the others would jump.
  */
-export function visibleSections(
-  layout: AnalysisSectionLayout,
+export function presentSections(
+  order: readonly AnalysisSectionId[],
   session: { chosen: boolean; hasData: boolean | undefined },
 ): AnalysisSectionId[] {
-  const settled = session.hasData === undefined ? layout.order.findIndex((id) => dataSections.includes(id)) : undefined;
-  return layout.order.slice(0, settled).filter((id) => {
-    if (layout.hidden.includes(id)) return false;
+  const settled = session.hasData === undefined ? order.findIndex((id) => dataSections.includes(id)) : undefined;
+  return order.slice(0, settled).filter((id) => {
     if (isChartSectionId(id)) return session.chosen;
     return !dataSections.includes(id) || session.hasData;
   });

@@ -3,7 +3,7 @@ import type { MudaTag, Step } from '../db/types';
 import { step as anyStep, slots } from '../figures/testSteps';
 import { moveOnto } from '../lib/list';
 import { findBottleneck, summarizeWaste, tallyValue, timeBars, timedSteps } from './sectionFigures';
-import { analysisSectionIds, mergeOrder, reconcileCharts, visibleSections } from './sectionLayout';
+import { analysisSectionIds, mergeOrder, presentSections, reconcileCharts } from './sectionLayout';
 
 const step = (id: number, seconds: number[], valueCategory?: Step['valueCategory']): Step => ({
   ...anyStep(id, slots(null, ...seconds)),
@@ -34,10 +34,9 @@ test('cards of saved charts stand behind the comparison, keep their places and g
 test.each([
   [undefined, ['workflow']],
   [false, ['workflow', 'methods']],
-  [true, ['workflow', 'chart', 'comparison', 'methods', 'value', 'bottleneck', 'takt']],
+  [true, [...analysisSectionIds]],
 ])('the cards that stand when the session has data: %s', (hasData, expected) => {
-  const layout = { order: [...analysisSectionIds], collapsed: [], hidden: ['muda'], widths: {} };
-  expect(visibleSections(layout, { chosen: true, hasData })).toEqual(expected);
+  expect(presentSections(analysisSectionIds, { chosen: true, hasData })).toEqual(expected);
 });
 
 test('time bars are drawn against the longest mean', () => {
