@@ -80,7 +80,7 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
     min: t('calc.timeUnits.min'),
   });
   return (
-    <section className={`card p-4 ${hasData ? 'border-good' : ''}`}>
+    <section className={`@container card p-4 ${hasData ? 'border-good' : ''}`}>
       <div className="flex flex-wrap items-baseline justify-between gap-x-4">
         <h2 className="flex items-center gap-2 text-xl font-bold wrap-anywhere hyphens-auto">
           <IconBolt size={20} aria-hidden className="text-warn" />
@@ -92,7 +92,9 @@ function SavingsSummary({ calc }: { calc: Calculator }) {
         {tiles.map(({ label, value, positive }) => (
           <div key={label} className="flex flex-col-reverse justify-end">
             <dt className="text-sm text-soft hyphens-auto">{t(label)}</dt>
-            <dd className={`text-xl font-bold whitespace-nowrap tabular-nums ${positive ? 'text-good' : 'text-soft'}`}>
+            <dd
+              className={`text-xl font-bold whitespace-nowrap tabular-nums @max-[15rem]:whitespace-normal ${positive ? 'text-good' : 'text-soft'}`}
+            >
               {value}
             </dd>
           </div>
