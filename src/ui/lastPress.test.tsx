@@ -10,6 +10,7 @@ function Page() {
   const [rows, setRows] = useState(['a', 'b', 'c']);
   const [isNaming, setIsNaming] = useState(false);
   const [isRunning, setIsRunning] = useState(false);
+  const [isKept, setIsKept] = useState(false);
   const [disabled, setDisabled] = useState(false);
   const { offer, offers } = useRestoreOffers();
   const later = (ms: number) => {
@@ -61,6 +62,11 @@ function Page() {
         </button>
         <button type="button">more</button>
       </div>
+      <div hidden={isKept}>
+        <button type="button" onClick={() => setIsKept(true)}>
+          hide
+        </button>
+      </div>
       <section>
         <button
           type="button"
@@ -105,6 +111,7 @@ test.each([
   ['the one beside the list, where no row is left', ['delete b', 'delete c', 'delete a'], 'stop'],
   ['what opened the form that has closed', ['name', 'cancel'], 'name'],
   ['the button that leads on, in what is new', ['stop'], 'again'],
+  ['what stands beside it, where it is only kept out of sight', ['hide'], 'clear'],
 ])('a key that takes away its own button hands the focus to %s', async (_, presses, expected) => {
   for (const press of presses) await pressKey(press);
   expect(focused()).toBe(expected);

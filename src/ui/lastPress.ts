@@ -1,4 +1,4 @@
-import { focusPlace, type Place, placeOf } from './place';
+import { focusPlace, isGone, type Place, placeOf } from './place';
 
 /** What was pressed last, by finger, mouse or key: messages about it keep out of its way. */
 interface Press {
@@ -58,14 +58,14 @@ export function followPresses(): () => void {
     release();
     noteOpener(control);
     held = { control, place: placeOf(control) };
-    losses.observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] });
+    losses.observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled', 'hidden'] });
   };
-  const isLost = () => document.activeElement?.matches('body, :disabled') ?? true;
+  const isLost = () => document.activeElement?.matches('body, :disabled, [hidden] *') ?? true;
   const passOn = () => {
     if (!held || !isLost()) return;
     const { place } = held;
     release();
-    const gone = place.filter(({ element }) => !element.isConnected);
+    const gone = place.filter(({ element }) => isGone(element));
     const opener = gone.map(({ element }) => openers.get(element)).findLast((found) => found !== undefined);
     const isPassedOn = (opener && focusPressed(opener)) || focusPlace(place);
     if (isPassedOn && !press.control?.isConnected) press = { ...press, control: document.activeElement };
@@ -75,7 +75,7 @@ export function followPresses(): () => void {
     const { control } = held;
     // A field that was tapped and then left: a phone has put its keyboard away.
     if (press.point && control.matches('input, textarea') && control.isConnected) release();
-    else if (!control.isConnected) passOn();
+    else if (isGone(control)) passOn();
     else if (control.matches(':disabled')) held.busy ??= setTimeout(passOn, BUSY_MS);
     else if (control instanceof HTMLElement) control.focus();
   });

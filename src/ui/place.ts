@@ -35,6 +35,9 @@ export function focusPlace(place: Place): boolean {
   });
 }
 
+/** Whether nobody can see it any more: taken away, or kept out of sight until it is opened again. */
+export const isGone = (element: Element) => !element.isConnected || element.closest('[hidden]') !== null;
+
 const controlsIn = (element: Element) => [element, ...focusableIn(element)];
 
 /** What stands in a row where the path leads to in another one. */
@@ -49,6 +52,7 @@ function follow(path: Place, row: Element): Element | undefined {
 /** What is hidden doesn't take it. Fields are left out: on a phone they would open the keyboard. */
 function takesFocus(control: Element | undefined): boolean {
   if (!(control instanceof HTMLElement) || control.tabIndex < 0 || control.matches(':disabled, input, textarea')) return false;
+  if (isGone(control)) return false;
   control.focus();
   return document.activeElement === control;
 }
