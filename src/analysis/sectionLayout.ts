@@ -53,8 +53,8 @@ export function reconcileCharts(order: AnalysisSectionId[], chartIds: readonly n
 }
 
 /**
- * The cards in their order, hidden ones among them. While it is unknown whether the session has data, only those before the first one that needs
- * some: the others would jump.
+ * The cards in their order, hidden ones among them. While it is unknown whether the session has data, only those before the
+ * first one that needs some: the others would jump.
  */
 export function presentSections(
   order: readonly AnalysisSectionId[],

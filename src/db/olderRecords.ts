@@ -36,7 +36,7 @@ const UPGRADES: Partial<Record<BackupTable, (record: OlderRecord) => void>> = {
   flowBlocks: upgradeFlowBlock,
 };
 
-/** A record of a file as the upgrades of a database would have left it. No file tells its version: a present record stays as it is. */
+/** A file's record as the upgrades of a database would have left it. No file tells its version: a present record stays as it is. */
 export function upgradedRecord(table: BackupTable, record: OlderRecord): OlderRecord {
   const upgrade = UPGRADES[table];
   if (!upgrade) return record;

@@ -11,7 +11,10 @@ import { Spinner } from '../ui/Spinner';
 interface SessionFormProps {
   /** The session to edit; without it the form is for a new one. */
   initial?: SessionFields;
-  /** Saves, and tells whether that went well. Hears of all fields, and of those that were changed here: the others may have changed elsewhere meanwhile. */
+  /**
+   * Saves, and tells whether that went well. Hears of all fields, and of those that were changed here: the others may have changed
+   * elsewhere meanwhile.
+   */
   onSubmit: (fields: SessionFields, changes: Partial<SessionFields>) => Promise<boolean>;
   onCancel?: () => void;
   saving?: boolean;
