@@ -74,7 +74,7 @@ export function followPresses(): () => void {
     if (!held || !isLost()) return;
     const { control } = held;
     // A field that was tapped and then left: a phone has put its keyboard away.
-    if (press.point && control.matches('input, textarea') && control.isConnected) release();
+    if (press.point && isField(control) && control.isConnected) release();
     else if (isGone(control)) passOn();
     else if (control.matches(':disabled')) held.busy ??= setTimeout(passOn, BUSY_MS);
     else if (control instanceof HTMLElement) control.focus();

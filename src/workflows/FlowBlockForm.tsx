@@ -73,10 +73,7 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
       submitLabel={initial ? t('common:actions.save') : t('block.addBlock')}
       canSubmit={!busy && values.name.trim() !== ''}
       onSubmit={submitFlowBlockForm}
-      onCancel={() => {
-        setValues(opened);
-        onCancel();
-      }}
+      onReset={() => setValues(opened)}
       onClose={onCancel}
     >
       <fieldset>

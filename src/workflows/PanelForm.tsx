@@ -8,13 +8,14 @@ interface PanelFormProps {
   submitLabel: string;
   canSubmit: boolean;
   onSubmit: () => void;
-  onCancel: () => void;
+  /** Lets go of what was typed. Closed without that, it comes back. */
+  onReset: () => void;
   onClose: () => void;
   children: ReactNode;
 }
 
 /** A form that opens within the panel: heading, fields, cancel and submit. */
-export function PanelForm({ heading, submitLabel, canSubmit, onSubmit, onCancel, onClose, children }: PanelFormProps) {
+export function PanelForm({ heading, submitLabel, canSubmit, onSubmit, onReset, onClose, children }: PanelFormProps) {
   const { t } = useTranslation('common');
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -28,7 +29,14 @@ export function PanelForm({ heading, submitLabel, canSubmit, onSubmit, onCancel,
       </div>
       {children}
       <div className="flex flex-wrap justify-end gap-2">
-        <button type="button" className="btn btn-outline" onClick={onCancel}>
+        <button
+          type="button"
+          className="btn btn-outline"
+          onClick={() => {
+            onReset();
+            onClose();
+          }}
+        >
           {t('actions.cancel')}
         </button>
         <button type="submit" className="btn btn-primary" disabled={!canSubmit}>

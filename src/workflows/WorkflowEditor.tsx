@@ -7,6 +7,7 @@ import type { FlowBlock } from '../db/types';
 import { labelled } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
 import { IconButton } from '../ui/IconButton';
+import { isGone } from '../ui/place';
 import { Reopenable } from '../ui/Reopenable';
 import { useBusyAction } from '../ui/useBusyAction';
 import { useFailureToast } from '../ui/useFailureToast';
@@ -79,7 +80,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
     });
     const names = [...(forms.current?.querySelectorAll<HTMLElement>('input[required]') ?? [])];
     names
-      .filter((name) => !name.closest('[hidden]'))
+      .filter((name) => !isGone(name))
       .at(place)
       ?.focus();
   }

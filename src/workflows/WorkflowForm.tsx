@@ -37,10 +37,7 @@ export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps)
       submitLabel={initial ? t('common:actions.save') : t('createWorkflow')}
       canSubmit={!busy && typed.name.trim() !== ''}
       onSubmit={submit}
-      onCancel={() => {
-        setTyped(opened);
-        onCancel();
-      }}
+      onReset={() => setTyped(opened)}
       onClose={onCancel}
     >
       <div>
