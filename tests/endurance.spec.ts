@@ -119,10 +119,12 @@ test('two windows work on one session, and each keeps what the other does', asyn
 
   // The other window begins a run of its own: this one ends, and its user sees that.
   await go(other);
-  await expect(failure(page)).toBeVisible();
+  const ended = (window: Page) => window.getByRole('status').filter({ hasText: 'an anderer Stelle beendet' });
+  await expect(ended(page)).toBeVisible();
   await expect(page.getByRole('button', { name: 'GO', exact: true })).toBeVisible();
   await tap(other, 3);
   await expect.poll(() => storedLaps(page, 1)).toEqual([1, 1, 1, 0, 0, 0, 0]);
+  await expect(ended(other)).toBeHidden();
   await expect(failure(other)).toBeHidden();
 });
 

@@ -8,6 +8,7 @@ import { session } from '../figures/testSteps';
 import { keptParts } from '../lib/keptParts';
 import { StopwatchProvider, useGlobalStopwatch } from '../recorder/cycleState';
 import { useKeptPage } from '../ui/keptPage';
+import { ToastProvider } from '../ui/toasts';
 import { BackToRecording } from './BackToRecording';
 import { PageOutlet } from './PageOutlet';
 
@@ -31,10 +32,12 @@ function Broken(): ReactNode {
 /** Shows the first of these pages. */
 function show(children: { path: string; element: ReactNode }[]) {
   const shell = (
-    <StopwatchProvider>
-      <BackToRecording />
-      <PageOutlet context={undefined} />
-    </StopwatchProvider>
+    <ToastProvider>
+      <StopwatchProvider>
+        <BackToRecording />
+        <PageOutlet context={undefined} />
+      </StopwatchProvider>
+    </ToastProvider>
   );
   const router = createMemoryRouter([{ element: shell, children }], { initialEntries: [children[0]?.path ?? ''] });
   render(<RouterProvider router={router} />);
@@ -45,8 +48,11 @@ function show(children: { path: string; element: ReactNode }[]) {
 }
 const wayBack = () => screen.queryByRole('link', { name: 'appShell.backToRecording' });
 
-test('a clock that runs out of sight ends when its session is deleted', async () => {
-  await db.sessions.add(session(1));
+test.each([
+  ['is deleted', () => db.sessions.delete(1), ''],
+  ['comes anew from a backup, which is told', () => db.sessionArrivals.put({ sessionId: 1, arrivedAt: 2 }), 'endedElsewhere'],
+])('a clock that runs out of sight ends when its session %s', async (_, end, told) => {
+  await db.sessions.put(session(1));
   const { press, visit } = show([
     { path: '/session/1', element: <Page name="a" /> },
     { path: '/', element: <Page name="b" /> },
@@ -54,8 +60,9 @@ test('a clock that runs out of sight ends when its session is deleted', async ()
   press('keep a');
   await visit('/');
   expect(wayBack()).not.toBeNull();
-  await db.sessions.delete(1);
+  await act(async () => void (await end()));
   await vi.waitFor(() => expect([wayBack(), keptParts()]).toEqual([null, []]));
+  expect(screen.getByRole('status').textContent).toContain(told);
 });
 
 test('a page with a clock lives on out of sight, untouched by others and by their failures, until the clock ends', async () => {

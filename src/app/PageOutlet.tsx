@@ -3,6 +3,7 @@ import { Activity, Fragment, type ReactNode, useEffect, useLayoutEffect, useRef,
 import { matchPath, useLocation, useOutlet } from 'react-router';
 import { db } from '../db/schema';
 import { type KeptPart, keepPart, keptParts } from '../lib/keptParts';
+import { useEndNotice } from '../sessions/useEndNotice';
 import { ErrorBoundary } from '../ui/ErrorBoundary';
 import { PagePath } from '../ui/keptPage';
 
@@ -54,17 +55,24 @@ function StandIn({ path, parts, onGone }: Page & { onGone: () => void }) {
     };
   }, [parts]);
   const sessionId = Number(matchPath('/session/:id', path)?.params.id);
-  const tellGone = useRef(onGone);
-  tellGone.current = onGone;
+  const tellEnd = useEndNotice();
+  const latest = useRef({ onGone, tellEnd });
+  latest.current = { onGone, tellEnd };
   useEffect(() => {
     if (!sessionId) return;
     let known: number | undefined;
-    const arrival = async () => (await db.sessions.get(sessionId)) && ((await db.sessionArrivals.get(sessionId))?.arrivedAt ?? 0);
-    const following = liveQuery(arrival).subscribe((arrivedAt) => {
-      known ??= arrivedAt;
-      if (arrivedAt === undefined || arrivedAt !== known) tellGone.current();
+    const read = async () => {
+      const session = await db.sessions.get(sessionId);
+      return session && { process: session.prozess, arrivedAt: (await db.sessionArrivals.get(sessionId))?.arrivedAt ?? 0 };
+    };
+    const following = liveQuery(read).subscribe((session) => {
+      known ??= session?.arrivedAt;
+      if (session && session.arrivedAt === known) return;
+      latest.current.onGone();
+      // A session that is gone needs no explanation, nor does a form.
+      if (session && parts.some(({ clock }) => clock)) latest.current.tellEnd(session.process);
     });
     return () => following.unsubscribe();
-  }, [sessionId]);
+  }, [sessionId, parts]);
   return null;
 }

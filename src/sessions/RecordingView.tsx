@@ -27,6 +27,7 @@ import { useFailureToast } from '../ui/useFailureToast';
 import { MIN_SHOWN_CYCLES, measuredCycleCount, RECORDING_VIEW_MAX_STEPS, withRecordingShown } from './derive';
 import { RecordingsMenu } from './RecordingsMenu';
 import { StepList } from './StepList';
+import { useEndNotice } from './useEndNotice';
 import { useRun } from './useRun';
 import { useStepList } from './useStepList';
 import { inOrder } from './writer';
@@ -74,7 +75,12 @@ export function RecordingView({ session, steps: stored }: { session: Session; st
     [closeTemplates, setTiming],
   );
 
-  const run = useRun(sessionId, () => setSoftResets((count) => count + 1), list.onLatestRun);
+  const tellEnd = useEndNotice();
+  const endRecorder = () => {
+    setSoftResets((count) => count + 1);
+    tellEnd(session.prozess);
+  };
+  const run = useRun(sessionId, endRecorder, list.onLatestRun);
   /** What the steps hold when a run begins is being archived. */
   const measured = run.running ? 0 : measuredCycleCount(steps);
   const shownCycles = Math.max(measured, totalCycles, MIN_SHOWN_CYCLES);

@@ -3,10 +3,11 @@ import { useEffect, useRef, useState } from 'react';
 import { db } from '../db/schema';
 import type { Run } from '../db/types';
 import { useFailureReport } from '../ui/useFailureToast';
+import { withdrawEndNotice } from './useEndNotice';
 import { type RunWriter, startRun } from './writer';
 
-/** The run that the recorder takes, on its way into the database. Another window's ends it, and `endRecorder` shows that. */
-export function useRun(sessionId: number, endRecorder: () => void, onLatest: (run: Run | undefined) => void) {
+/** The run that the recorder takes, on its way into the database. What another window does may end it: `onOver` shows that. */
+export function useRun(sessionId: number, onOver: () => void, onLatest: (run: Run | undefined) => void) {
   const report = useFailureReport();
   const current = useRef<RunWriter | null>(null);
   const [running, setRunning] = useState(false);
@@ -21,10 +22,6 @@ export function useRun(sessionId: number, endRecorder: () => void, onLatest: (ru
   }, [sessionId]);
 
   const onLapLost = () => report();
-  const onOver = (isTimedElsewhere: boolean) => {
-    endRecorder();
-    if (isTimedElsewhere) report('recording:stopwatchComp.otherSessionActive');
-  };
   const letGo = () => {
     const writer = current.current;
     current.current = null;
@@ -34,6 +31,7 @@ export function useRun(sessionId: number, endRecorder: () => void, onLatest: (ru
     running,
     /** It also fails where its steps can't be stored. */
     start: async (stepsStored: Promise<void> | undefined) => {
+      withdrawEndNotice();
       const writer = startRun(sessionId, { onLapLost, onOver });
       current.current = writer;
       setRunning(true);

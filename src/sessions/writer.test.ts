@@ -286,11 +286,11 @@ test('what another window has noted stays noted while this one stores its own la
 });
 
 test.each([
-  ['another window has begun one', () => go().begun, true],
-  ['a step was timed alone there', async () => setMeasurement((await readSteps(1))[1]?.id ?? 0, 1, measurementOf(9)), true],
-  ['the session was emptied', () => resetMeasurements(1), false],
-  ['it got other steps', () => replaceSteps(1, [newStep(1, 0, 'from a template')]), false],
-])('a run takes no more laps and says so once when %s', async (_, takeOver, isTimedElsewhere) => {
+  ['another window has begun one', () => go().begun],
+  ['a step was timed alone there', async () => setMeasurement((await readSteps(1))[1]?.id ?? 0, 1, measurementOf(9))],
+  ['the session was emptied', () => resetMeasurements(1)],
+  ['it got other steps', () => replaceSteps(1, [newStep(1, 0, 'from a template')])],
+])('a run takes no more laps and says so once when %s', async (_, takeOver) => {
   await seed('', '');
   const run = go();
   await run.lap(3);
@@ -298,7 +298,7 @@ test.each([
   const after = await stored();
   await run.lap(2);
   await run.finish();
-  expect(run.onOver.mock.calls).toEqual([[isTimedElsewhere]]);
+  expect(run.onOver).toHaveBeenCalledTimes(1);
   expect(run.onLapLost).not.toHaveBeenCalled();
   expect(await stored()).toEqual(after);
 });

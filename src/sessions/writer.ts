@@ -39,7 +39,7 @@ interface RunOptions {
    * Told once when this run takes no more laps, because of what was done in another window: something else was timed, or the
    * session was emptied.
    */
-  onOver: (isTimedElsewhere: boolean) => void;
+  onOver: () => void;
   store?: typeof storeLaps;
 }
 
@@ -63,7 +63,7 @@ export function startRun(sessionId: number, { onLapLost, onOver, store = storeLa
   const compare = (latest: Run | undefined) => {
     if (state !== 'stored' || (latest?.key === key && latest.toCome)) return;
     state = 'over';
-    onOver(latest?.cycle !== undefined);
+    onOver();
   };
   const write = () => {
     const laps: Lap[] = [];

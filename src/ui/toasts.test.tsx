@@ -44,6 +44,14 @@ test('two toasts in one millisecond are two, and each goes after its own time', 
   expect(shown()).toEqual([]);
 });
 
+test('a message that stays is there for whoever comes back later, until it is closed', () => {
+  act(() => void toast('over', 'error', true));
+  act(() => vi.advanceTimersByTime(3_600_000));
+  expect(shown()).toEqual(['over']);
+  act(() => screen.getByRole('button').click());
+  expect(shown()).toEqual([]);
+});
+
 test('what has gone can be brought back for ten seconds, and is offered again where that failed', async () => {
   const restore = vi.fn().mockRejectedValueOnce(new Error('full')).mockResolvedValue(undefined);
   act(() => offer('Drill', restore));

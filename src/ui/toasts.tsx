@@ -27,11 +27,12 @@ interface ToastMessage {
   id: number;
   message: string;
   type: ToastType;
+  stays: boolean;
 }
 
 interface ToastContextValue {
-  /** Gives what takes the message back before its time. */
-  toast: (message: string, type?: ToastType) => () => void;
+  /** Gives what takes the message back before its time. One that stays has none. */
+  toast: (message: string, type?: ToastType, stays?: boolean) => () => void;
 }
 
 const ToastContext = createContext<ToastContextValue>({ toast: () => () => {} });
@@ -52,9 +53,9 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   const [region, setRegion] = useState<HTMLElement | null>(null);
   const close = useCallback((id: number) => setToasts((shown) => shown.filter((other) => other.id !== id)), []);
   const toast = useCallback(
-    (message: string, type: ToastType = 'info') => {
+    (message: string, type: ToastType = 'info', stays = false) => {
       const id = nextId();
-      setToasts((shown) => [...shown, { id, message, type }]);
+      setToasts((shown) => [...shown, { id, message, type, stays }]);
       return () => close(id);
     },
     [close],
@@ -91,6 +92,8 @@ export function ToastProvider({ children }: { children: ReactNode }) {
 interface ToastProps {
   message: string;
   type?: ToastType;
+  /** For what is also news to somebody who comes back later. */
+  stays?: boolean;
   /** What the message offers to do. */
   action?: { label: string; run: () => void };
   /** After its lifetime, on its close button and, where it offers nothing, on a press anywhere on it. */
@@ -98,7 +101,7 @@ interface ToastProps {
 }
 
 /** One message among the others. It goes with the component that shows it, at the latest. */
-export function Toast({ message, type = 'info', action, onClose }: ToastProps) {
+export function Toast({ message, type = 'info', stays = false, action, onClose }: ToastProps) {
   const { t } = useTranslation('common');
   const region = useContext(RegionContext);
   const element = useRef<HTMLDivElement>(null);
@@ -108,9 +111,10 @@ export function Toast({ message, type = 'info', action, onClose }: ToastProps) {
   latestOnClose.current = onClose;
 
   useEffect(() => {
+    if (stays) return;
     const timer = setTimeout(() => latestOnClose.current(), hasAction ? LIFETIME_WITH_ACTION_MS : LIFETIME_MS);
     return () => clearTimeout(timer);
-  }, [hasAction]);
+  }, [stays, hasAction]);
   useLayoutEffect(() => (region ? keepOutOfTheWay(region) : undefined), [region]);
   useLayoutEffect(() => (hasAction && element.current ? detourFocus(element.current) : undefined), [hasAction]);
 
