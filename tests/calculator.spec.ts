@@ -60,6 +60,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
 
   await tab(page, 'ZIEL-Zustand').click();
   await fill(page, { 'MA / Schicht': '3', 'Schichten / Tag': '2', 'Deadline (Datum)': '2027-03-01', 'Störungsanteil (%)': '0' });
+  await expect(page.getByLabel('Brutto-AZ / Tag (Min)')).toHaveAttribute('placeholder', '960');
   // What a browser makes of a year with a digit too many is not taken.
   await fill(page, { 'Deadline (Datum)': '0271-03-01' });
   await page.getByLabel(/^Beschreibung des Zielzustands/).fill('Takt unter 120 Sek ');
@@ -67,13 +68,13 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await page.getByRole('button', { name: '+ Position hinzufügen' }).click();
   await fill(page, { Bezeichnung: 'Hebehilfe', 'Betrag (EUR)': '60000', 'Amortisationsziel (Monate)': '12' });
 
-  // 900 min for 400 pieces; 2 of 8 people less, and 28.6 s per piece at 50000 € for 179 days of 15 hours.
+  // 900 min for 400 pieces; 2 of 8 people less, and 28.6 s per piece at 50000 € for 179 days of 7.5 hours.
   await tab(page, 'Übersicht').click();
   await expect(page.getByText('Deadline: 1.3.2027')).toBeVisible();
   await expect(row(page, 'Kundentakt')).toContainText('135,0 Sek');
   await expect(row(page, 'OEE')).toContainText('85,0 %');
-  await expect(page.getByText('110.593 €')).toBeVisible();
-  await expect(page.getByText('6,5 Monate')).toBeVisible();
+  await expect(page.getByText('121.185 €')).toBeVisible();
+  await expect(page.getByText('5,9 Monate')).toBeVisible();
 
   await page.getByRole('button', { name: 'Szenarien' }).click();
   await saveScenario(page, 'Sechs Leute');
@@ -88,7 +89,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await expect(row(page, 'Mitarbeiter / Tag')).toHaveText(/8\s*6$/);
 
   await page.reload();
-  await expect(page.getByText('110.593 €')).toBeVisible();
+  await expect(page.getByText('121.185 €')).toBeVisible();
   page.once('dialog', (dialog) => dialog.accept());
   await page.getByRole('button', { name: 'Reset' }).click();
   await expect(page.getByText('70.000 €')).toBeVisible();

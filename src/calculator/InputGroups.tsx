@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode, useRef } from 'react';
 import { DEMO_CALC_STATE, isEntered } from '../figures/calcState';
-import { useDomainTranslation } from '../i18n/domain';
+import { useDomain, useDomainTranslation } from '../i18n/domain';
 import { formatRounded } from '../i18n/format';
 import { CalcNumberField } from './CalcNumberField';
 import { type Side, setField, setShared } from './edits';
@@ -90,6 +90,9 @@ function Group({ heading, hint, columns = 'pairs sm:grid sm:grid-cols-3', childr
 
 function SideField({ calc, side, input, highlight }: SideProps & { input: NumberInput; highlight?: boolean }) {
   const { t } = useDomainTranslation('calculator');
+  const { isAdmin } = useDomain();
+  // Shifts follow each other, the teams of an office work at the same time.
+  const shifts = input.ofAllShifts && !isAdmin ? Math.max(1, calc.state[side].schichtenProTag) : 1;
   const isMeasured = side === 'ist' && (input.field === 'nwzzSec' || input.field === 'stoerungsanteilPct');
   return (
     <CalcNumberField
@@ -101,7 +104,7 @@ function SideField({ calc, side, input, highlight }: SideProps & { input: Number
       highlight={highlight}
       planned={side === 'ziel' && input.field === 'arbeitstageProJahr'}
       isDemo={calc.isDemo || (calc.holdsDemo && !isMeasured)}
-      placeholder={DEMO_CALC_STATE[side][input.field]}
+      placeholder={DEMO_CALC_STATE[side][input.field] * shifts}
       max={input.max}
     />
   );

@@ -8,6 +8,8 @@ export interface NumberInput {
   label: string;
   unit?: string;
   max?: number;
+  /** Counts for all shifts of a day together, and so does its example. */
+  ofAllShifts?: boolean;
 }
 
 /** The inputs that both sides have, group by group. */
@@ -24,8 +26,8 @@ export const SHARED_INPUTS: readonly { field: SharedField; label: string; unit?:
 ];
 export const DEMAND_INPUTS: readonly NumberInput[] = [
   { field: 'bedarfProTag', label: 'calc.fields.demandPerDay', unit: 'calc.units.pieces' },
-  { field: 'bruttoArbeitszeitMin', label: 'calc.fields.grossWorktime', unit: 'calc.units.min' },
-  { field: 'pausenMin', label: 'calc.fields.breaksPerDay', unit: 'calc.units.min' },
+  { field: 'bruttoArbeitszeitMin', label: 'calc.fields.grossWorktime', unit: 'calc.units.min', ofAllShifts: true },
+  { field: 'pausenMin', label: 'calc.fields.breaksPerDay', unit: 'calc.units.min', ofAllShifts: true },
 ];
 export const LOSS_INPUTS: readonly NumberInput[] = [
   { field: 'stoerungsanteilPct', label: 'calc.fields.disruptionRate', unit: 'calc.units.pct', max: 100 },

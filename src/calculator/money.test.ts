@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { CalcState } from '../db/types';
 import { DEMO_CALC_STATE, EMPTY_CALC_STATE } from '../figures/calcState';
 import { slots, step } from '../figures/testSteps';
-import { calcFigures, costPerSickPercent, timeMoney, timePotential } from './money';
+import { calcFigures, costPerSickPercent, hourlyRate, timeMoney, timePotential } from './money';
 import { savingsTiles } from './savingsTiles';
 
 const measured = (...seconds: number[]) => step(1, slots(...seconds));
@@ -12,6 +12,25 @@ test('a saving per piece is priced with salary, demand and working time', () => 
   expect(timeMoney({ ...DEMO_CALC_STATE, personalkostenProJahr: 0 }, 2)).toBe(0);
   expect(timeMoney(EMPTY_CALC_STATE, 2)).toBe(0);
   expect(Math.round(costPerSickPercent(DEMO_CALC_STATE))).toBe(2397);
+});
+
+test.each([
+  ['one', 1, 480, 270, 3],
+  ['two, one after the other', 2, 960, 270, 3],
+  ['three around the clock', 3, 1440, 270, 3],
+  ['two at the same time, or with the working time of one', 2, 480, 135, 6],
+])('shifts that each have as much to do are as busy and as dear: %s', (_, shifts, worktime, taktSec, employeesAtOnce) => {
+  const entered = {
+    schichtenProTag: shifts,
+    bedarfProTag: 100 * shifts,
+    bruttoArbeitszeitMin: worktime,
+    pausenMin: worktime / 16,
+  };
+  const state = { ...DEMO_CALC_STATE, ist: { ...DEMO_CALC_STATE.ist, ...entered } };
+  const { ist } = calcFigures(state, [], null);
+  expect([ist.kundentaktSec, ist.montageZeitProStueckSec]).toEqual([taktSec, 109 / employeesAtOnce]);
+  expect(ist.kapazitaetAuslastungPct).toBeCloseTo(16.02, 2);
+  expect(hourlyRate(state)).toBeCloseTo(65_000 / (179 * 7.5), 6);
 });
 
 const times = (meanSec: number, bestSec = meanSec) => ({ meanSec, bestSec });

@@ -6,6 +6,7 @@ import {
   type KnownKpis,
   knownKpis,
   paybackAndBudget,
+  shiftsInTurn,
   targetKpis,
 } from '../figures/kpis';
 import { savingsPotentialMsAll, sumStepMinimumsAll } from '../figures/steps';
@@ -19,8 +20,9 @@ function effectiveDays({ ist, urlaubstageProJahr, krankenstandPct }: CalcState):
   return Math.max(0, ist.arbeitstageProJahr - urlaubstageProJahr - (ist.arbeitstageProJahr * krankenstandPct) / 100);
 }
 
-function netHoursPerDay({ ist }: CalcState): number {
-  return Math.max(0, (ist.bruttoArbeitszeitMin - ist.pausenMin) / 60);
+/** What one employee works, breaks not counted. */
+export function netHoursPerDay({ ist }: CalcState): number {
+  return Math.max(0, (ist.bruttoArbeitszeitMin - ist.pausenMin) / 60 / shiftsInTurn(ist));
 }
 
 /** EUR for one employee's hour; 0 while salary, days or hours are missing. */

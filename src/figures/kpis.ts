@@ -45,10 +45,20 @@ function assemblySeconds(stepTimes: unknown): number {
   return Array.isArray(stepTimes) ? sum(stepTimes.map((time) => Math.max(0, finiteOrZero(time)))) : 0;
 }
 
+/** Nobody works longer a day: a longer working time is that of several shifts, one after the other. */
+const LONGEST_SHIFT_MIN = 12 * 60;
+
+/** How many shifts share the working time of the day. It is 1 where every employee works all of it. */
+export function shiftsInTurn(inputs: Partial<CalcInputs> | undefined): number {
+  const isShared = finiteOrZero(inputs?.bruttoArbeitszeitMin) > LONGEST_SHIFT_MIN;
+  return isShared ? Math.max(1, finiteOrZero(inputs?.schichtenProTag)) : 1;
+}
+
 export function computeKpis(inputs: Partial<CalcInputs> | undefined): KpiResult {
   const read = (field: Exclude<keyof CalcInputs, 'montageSchritte' | 'montageSchritteUnits'>) => finiteOrZero(inputs?.[field]);
   const demand = read('bedarfProTag');
   const employees = Math.max(0, read('mitarbeiterProSchicht') * read('schichtenProTag'));
+  const employeesAtOnce = employees / shiftsInTurn(inputs);
   const netMinutes = Math.max(0, read('bruttoArbeitszeitMin') - read('pausenMin'));
   const netSeconds = netMinutes * 60;
   const takt = ratio(netSeconds, demand);
@@ -67,13 +77,13 @@ export function computeKpis(inputs: Partial<CalcInputs> | undefined): KpiResult 
     kundentaktSec: takt,
     geplZykluszeitSec: takt,
     montageZeitGesamtSec: assembly,
-    montageZeitProStueckSec: ratio(assembly, employees, assembly),
+    montageZeitProStueckSec: ratio(assembly, employeesAtOnce, assembly),
     ruestzeitMin: netMinutes * setup,
     stoerzeitMin: netMinutes * disruption,
     produktivitaet: ratio(demand, employees),
     swip: ratio(assembly, takt),
     durchlaufzeitMin: assembly / 60,
-    kapazitaetAuslastungPct: ratio(demand * assembly, netSeconds * employees * availability) * 100,
+    kapazitaetAuslastungPct: ratio(demand * assembly, netSeconds * employeesAtOnce * availability) * 100,
     oee: availability * performance * quality * 100,
   };
 }
