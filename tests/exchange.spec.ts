@@ -85,6 +85,33 @@ test('a backup brings back what was deleted since', async ({ page }) => {
   await expect(page.getByText('Später')).toBeHidden();
 });
 
+test('a page that is open for a recording passes to no other one that a backup brings under its number', async ({
+  page,
+  context,
+}) => {
+  await open(page);
+  const paths = ['/session/2', '/coaching?sessionId=2', '/calculator?sessionId=2'];
+  const others = await Promise.all(
+    paths.map(async (path) => {
+      const other = await context.newPage();
+      await open(other, path);
+      await expect(other.getByText('Montage Magnetventil Typ B4').first()).toBeVisible();
+      return other;
+    }),
+  );
+  page.on('dialog', (dialog) => dialog.accept());
+  const lap = { startMs: 0, endMs: 7000, deltaMs: 7000 };
+  const steps = [{ id: 1, sessionId: 2, nr: 1, name: 'Bohren', measurements: [lap] }];
+  const text = JSON.stringify({ version: 2, sessions: [{ id: 2, prozess: 'Bohrwerk' }], steps });
+  const file = { name: 'a.json', mimeType: 'application/json', buffer: Buffer.from(text) };
+  await page.locator('input[type=file][accept=".json"]').setInputFiles(file);
+  await expect(page.getByText('Bohrwerk').first()).toBeVisible();
+  for (const other of others) {
+    await expect(other.getByText('Montage Magnetventil Typ B4')).toHaveCount(0);
+    await expect(other.getByText('Bohrwerk')).toHaveCount(0);
+  }
+});
+
 test('what was restored is named while the texts of other pages are still on their way', async ({ page }) => {
   await page.route(/furtherParts/, () => {});
   await open(page);

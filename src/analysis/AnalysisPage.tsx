@@ -2,7 +2,7 @@ import { IconEyeOff } from '@tabler/icons-react';
 import { memo, type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ChartDialog } from '../charts/ChartDialog';
 import { useChartConfigs } from '../charts/saved';
-import { NOT_READ, useSession, useSessions, useSteps } from '../db/live';
+import { NOT_READ, useIsReplaced, useSession, useSessions, useSteps } from '../db/live';
 import { archivedCount } from '../db/slots';
 import type { ChartConfig } from '../db/types';
 import { hasCurrentRecording, stepsOfArchived } from '../figures/recordings';
@@ -46,6 +46,7 @@ export function AnalysisPage() {
   // Without a choice the newest session, which stays when a newer one comes.
   if (!sessionId && sessions[0]) setSessionId(sessions[0].id);
   const session = useSession(sessionId);
+  if (useIsReplaced(session)) setSessionId(undefined);
   const storedSteps = useSteps(sessionId);
   const steps = useMemo(() => shownSteps(storedSteps, t), [storedSteps, t]);
   const charts = useChartConfigs(sessionId);
@@ -89,7 +90,7 @@ export function AnalysisPage() {
     return (analysisSectionIds as readonly string[]).includes(id) ? t(`analysis.${id}`) : id;
   };
 
-  const source = { steps, hasCurrentData, getRecordingName, session, calcState };
+  const source = { steps, hasCurrentData, getRecordingName, session: session ?? undefined, calcState };
   const renderSectionContent = (id: AnalysisSectionId): ReactNode => {
     if (isChartSectionId(id)) {
       const chart = chartOf(id);

@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
 import { useLocation } from 'react-router';
-import { useDbQuery } from '../db/live';
+import { useDbQuery, useIsReplaced, useSession } from '../db/live';
 import { db } from '../db/schema';
 import type { SessionNote } from '../db/types';
 import { formatTime } from '../i18n/format';
@@ -36,8 +36,8 @@ export function SessionNotesPanel({ withoutSession }: { withoutSession: ReactNod
   const opener = useRef<HTMLButtonElement>(null);
   const linkedSessionId = useLinkedSessionId(pathname);
   const sessionId = getNotesSessionId(pathname, new URLSearchParams(search)) ?? linkedSessionId;
-  // Undefined while it is being looked up.
-  const isStored = useDbQuery(async () => (await db.sessions.get(sessionId ?? 0)) !== undefined, [sessionId]);
+  const session = useSession(sessionId);
+  const isReplaced = useIsReplaced(session);
 
   // What was typed waits where it belongs, while the panel is closed and while other pages are shown.
   const place = `${pathname} ${sessionId}`;
@@ -46,7 +46,8 @@ export function SessionNotesPanel({ withoutSession }: { withoutSession: ReactNod
     setTexts((typed) => ({ ...typed, [place]: change(typed[place] ?? '') }));
   useKeptPage(Object.values(texts).some(Boolean));
 
-  if (!sessionId || (isStored === false && !text)) return withoutSession;
+  if (isReplaced && text) changeText(() => '');
+  if (!sessionId || isReplaced || (session === null && !text)) return withoutSession;
   if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
 
   const close = () => {

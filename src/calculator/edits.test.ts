@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { CalcState } from '../db/types';
-import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState } from '../figures/calcState';
+import { DEMO_CALC_STATE, EMPTY_CALC_STATE, isDemoCalcState, unlinkSession } from '../figures/calcState';
 import { step as anyStep, slots } from '../figures/testSteps';
 import {
   addInvestment,
@@ -18,7 +18,6 @@ import {
   setMontageCount,
   setMontageUnit,
   setTargetDescription,
-  unlinkSession,
 } from './edits';
 
 const withSteps = (montageSchritte: number[]): CalcState => ({

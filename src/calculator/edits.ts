@@ -163,14 +163,9 @@ export function putBackInvestment(row: number, investment: Investment): CalcEdit
   return (state) => ({ ...state, investments: state.investments.toSpliced(row, 0, investment) });
 }
 
-const withoutLink: CalcEdit = ({ linkedSessionId: _, ...state }) => state;
-
 export function linkSession(sessionId: number): CalcEdit {
-  return (state) => ({ ...withoutLink(state), linkedSessionId: sessionId });
+  return ({ linkedSessionId: _, ...state }) => ({ ...state, linkedSessionId: sessionId });
 }
-
-/** What the session measured stays, but not the demo around it. */
-export const unlinkSession: CalcEdit = (state) => withoutLink(state.ist.montageSchritteStepIds ? withoutDemo(state) : state);
 
 /** What a recording says about the actual state. */
 export type RecordingFigures = Required<

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useSearchParams } from 'react-router';
-import { NOT_READ, useReflections, useSession, useSessionReflections } from '../db/live';
+import { NOT_READ, useIsReplaced, useReflections, useSession, useSessionReflections } from '../db/live';
 import { REFLECTION_FIELDS, type Reflection } from '../db/types';
 import { formatDay } from '../i18n/format';
 import { localDateKey } from '../lib/dates';
@@ -26,7 +26,7 @@ const MODE_LABELS = { single: 'page.modeSingle', live: 'page.modeLive', table: '
 
 /** The five questions, alone or as a pair, and what earlier coachings answered. The address may name a session. */
 export function CoachingPage() {
-  const [query] = useSearchParams();
+  const [query, setQuery] = useSearchParams();
   const sessionId = Number(query.get('sessionId')) || 0;
   const [opened, setOpened] = useState<Pick<CoachingProps, 'draft' | 'others' | 'ofSession'> & { visit: number }>();
   const [visit, countVisit] = useReducer((count: number) => count + 1, 0);
@@ -44,6 +44,12 @@ export function CoachingPage() {
       isLatest = false;
     };
   }, [sessionId, visit]);
+  const isReplaced = useIsReplaced(useSession(opened?.draft.sessionId));
+  useEffect(() => {
+    if (!isReplaced) return;
+    setQuery({}, { replace: true });
+    countVisit();
+  }, [isReplaced, setQuery]);
   const reflections = usePageReflections(sessionId);
   // Shown once it is complete: the introduction is another one where there is a coaching, and neither gives way to the other.
   if (opened?.ofSession !== sessionId || !reflections) return null;

@@ -1,4 +1,5 @@
 import { useLiveQuery, useSuspendingLiveQuery } from 'dexie-react-hooks';
+import { useState } from 'react';
 import { byNr } from '../lib/list';
 import { MAX_SHOWN_CYCLES, MAX_SHOWN_STEPS } from './recordShape';
 import { db } from './schema';
@@ -37,8 +38,19 @@ export function useSessions(): Session[] {
   return useDbQuery(readSessions, [], NOT_READ);
 }
 
-export function useSession(id: number | undefined): Session | undefined {
-  return useDbQuery(async () => (id ? db.sessions.get(id) : undefined), [id]);
+/** Null where there is none, undefined until that is known. */
+export function useSession(id: number | undefined): Session | null | undefined {
+  return useDbQuery(async () => (await db.sessions.get(id ?? 0)) ?? null, [id]);
+}
+
+/**
+ * Whether a restored backup has put another session under the number of this one since it was first read. What is open or
+ * half-typed belongs to the one from before.
+ */
+export function useIsReplaced(session: Session | null | undefined): boolean {
+  const [first, setFirst] = useState(session);
+  if (session?.id !== first?.id) setFirst(session);
+  return session?.id === first?.id && session?.createdAt !== first?.createdAt;
 }
 
 /** The steps of a session in the order in which they are shown. */

@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import Dexie, { type Transaction } from 'dexie';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { readSteps } from '../db/live';
 import { BACKUP_TABLES } from '../db/recordShape';
 import { archiveRecording } from '../db/runs';
@@ -136,6 +137,62 @@ test('steps without their session stay away, one without a number gets one, and 
   expect(await db.workflows.count()).toBe(0);
   // No backup brings what these hold.
   expect([await db.storageCopies.count(), await db.autosaveHandles.count()]).toEqual([1, 1]);
+});
+
+describe('what the calculator and the analysis page know of a session', () => {
+  const ist = { ...EMPTY_CALC_STATE.ist, nwzzSec: 40, montageSchritteStepIds: [9] };
+  const zielKennzahlen = [{ key: 'oee', value: 85, locked: false, linkedSessionId: 5 }];
+  let store: Map<string, string>;
+  let onWrite = () => {};
+  beforeEach(async () => {
+    const state = JSON.stringify({ ...EMPTY_CALC_STATE, ist, zielKennzahlen, linkedSessionId: 5 });
+    store = new Map([
+      [STORAGE_KEYS.calcState, state],
+      [STORAGE_KEYS.analysisSessionId, '5'],
+    ]);
+    const setItem = (key: string, text: string) => {
+      store.set(key, text);
+      onWrite();
+    };
+    const getItem = (key: string) => store.get(key) ?? null;
+    vi.stubGlobal('localStorage', { getItem, setItem, removeItem: (key: string) => store.delete(key) });
+    await db.sessions.add(session(5));
+  });
+  afterEach(() => void vi.unstubAllGlobals());
+  const stored = () => [JSON.parse(store.get(STORAGE_KEYS.calcState) ?? ''), store.get(STORAGE_KEYS.analysisSessionId)];
+  const fileWith = (one: Session) => new Blob([JSON.stringify({ version: 2, sessions: [one], steps: [] })]);
+
+  test('stays when it comes back', async () => {
+    const before = stored();
+    await restoreBackup(fileWith(session(5, { prozess: 'Older name' })));
+    expect(stored()).toEqual(before);
+  });
+
+  test('points to no other one that comes under its number', async () => {
+    await restoreBackup(fileWith(session(5, { createdAt: 7 })));
+    const [state, analysed] = stored();
+    expect(state).toEqual({
+      ...EMPTY_CALC_STATE,
+      ist: { ...ist, montageSchritteStepIds: [null] },
+      zielKennzahlen: [{ key: 'oee', value: 85, locked: false }],
+    });
+    expect(analysed).toBeUndefined();
+  });
+
+  test('is as it was when the disk has no room for the backup in the end', async () => {
+    const before = stored();
+    let transaction: Transaction | undefined;
+    onWrite = () => {
+      onWrite = () => {};
+      transaction?.abort();
+    };
+    const restoring = restoreBackup(fileWith(session(5, { createdAt: 7 })), undefined, () => {
+      transaction = Dexie.currentTransaction;
+    });
+    await expect(restoring).rejects.toThrow();
+    expect(stored()).toEqual(before);
+    expect(await db.sessions.toArray()).toEqual([session(5)]);
+  });
 });
 
 test('the records of an older file get the upgrades of a database', async () => {

@@ -11,6 +11,7 @@ import { noteKeys, removeKey } from '../lib/storage';
 import { download } from './deliver';
 import { countsBySession, type Excess, withoutAbsurdSessions } from './excess';
 import { ForeignFileError, isSessionBundle, jsonParts } from './jsonFile';
+import { keepLinksTo } from './relink';
 import { keepUnsavedCalculation } from './unsavedCalculation';
 
 /** Told from time to time which share of the work is done. */
@@ -144,10 +145,13 @@ export async function restoreBackup(
   const arrivedAt = Date.now();
   // Also what is on its way into records, in whichever window: the restored ones replace those under the same ids.
   const replaced = db.tables.filter(({ name }) => !KEPT_TABLES.includes(name));
-  const counts = await db.transaction('rw', replaced, async () => {
+  let putBackLinks = () => {};
+  const restoring = db.transaction('rw', replaced, async () => {
+    const before = new Map((await db.sessions.toArray()).map(({ id, createdAt }) => [id, createdAt]));
     for (const table of replaced) await table.clear();
     await storeRecords(file, sessionIds, onProgress);
-    const stored = await db.sessions.toCollection().primaryKeys();
+    const sessions = await db.sessions.toArray();
+    const stored = sessions.map(({ id }) => id);
     await db.sessionArrivals.bulkAdd(stored.map((sessionId) => ({ sessionId, arrivedAt })));
     // A run that went on under one of these ids is over.
     await db.runs.bulkAdd(stored.map((sessionId) => ({ sessionId, key: newRunKey() })));
@@ -155,7 +159,15 @@ export async function restoreBackup(
     const [snapshots, auditEntries] = [await db.calcSnapshots.count(), await db.auditLog.count()];
     const done = { operation: 'backup-restore', sessionsRestored: stored.length, stepsRestored: steps };
     await logAudit('session', 0, 'create', null, done);
+    const same = sessions.filter(({ id, createdAt }) => before.get(id) === createdAt);
+    // Before any window sees the restored sessions: an open calculator would take over the times of another one.
+    putBackLinks = Dexie.ignoreTransaction(() => keepLinksTo(new Set(same.map(({ id }) => id))));
     return { sessions: stored.length, steps, snapshots, auditEntries };
+  });
+  const counts = await restoring.catch((error) => {
+    // Whether the disk has room for all of it is told last.
+    putBackLinks();
+    throw error;
   });
   // So are laps and texts that are noted.
   await heldUpLaps.clear().catch(() => {});

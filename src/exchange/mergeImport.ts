@@ -1,9 +1,9 @@
 import { logAudit } from '../db/audit';
 import { incomingRecords, isRecord } from '../db/recordShape';
 import { db } from '../db/schema';
-import type { CalcState } from '../db/types';
 import { type Excess, withoutAbsurdSessions } from './excess';
 import { ForeignFileError, isSessionBundle, readJsonFile } from './jsonFile';
+import { relinkState } from './relink';
 
 /** Adds what a JSON file holds as new records beside the existing ones; gives the number of sessions added. */
 export async function importJsonFile(file: Blob, onExcess: (excess: Excess) => void = () => {}): Promise<number> {
@@ -62,7 +62,10 @@ export async function importSessionsJson(bundle: unknown): Promise<number> {
     const relinked = (old: number) => newSessionIds.get(old) ?? (present.has(old) ? undefined : old);
     const scenarios = incomingRecords('calcSnapshots', bundle.calcSnapshots);
     await db.calcSnapshots.bulkAdd(
-      scenarios.map((one) => ({ ...withoutId(one), state: relinkState(one.state, relinked, newStepIds) })),
+      scenarios.map((one) => ({
+        ...withoutId(one),
+        state: relinkState(one.state, relinked, (stepId) => newStepIds.get(stepId)),
+      })),
     );
     return sessions.length;
   });
@@ -86,26 +89,4 @@ function bySession(entries: unknown): Map<unknown, FileRecord[]> {
 
 function withoutId<T extends { id?: unknown }>({ id: _, ...fields }: T): Omit<T, 'id'> {
   return fields;
-}
-
-/** The state with its links to sessions led through the function, where undefined removes one, and those to steps through the map. */
-function relinkState(
-  state: CalcState,
-  relinked: (sessionId: number) => number | undefined,
-  newStepIds: ReadonlyMap<unknown, number>,
-): CalcState {
-  const { ist, zielKennzahlen } = state;
-  const stepIds = ist?.montageSchritteStepIds?.map((id) => newStepIds.get(id) ?? null);
-  return {
-    ...relinkRecord(state, relinked),
-    ...(stepIds && { ist: { ...ist, montageSchritteStepIds: stepIds } }),
-    ...(zielKennzahlen && { zielKennzahlen: zielKennzahlen.map((row) => relinkRecord(row, relinked)) }),
-  };
-}
-
-function relinkRecord<T extends { linkedSessionId?: number }>(record: T, relinked: (sessionId: number) => number | undefined): T {
-  if (!record.linkedSessionId) return record;
-  const { linkedSessionId, ...others } = record;
-  const link = relinked(linkedSessionId);
-  return (link === undefined ? others : { ...record, linkedSessionId: link }) as T;
 }

@@ -124,6 +124,12 @@ export function withoutDemo(state: CalcState): CalcState {
   return { ...EMPTY_CALC_STATE, ist: { ...EMPTY_CALC_STATE.ist, ...measured }, linkedSessionId };
 }
 
+/** What the linked session measured stays, but not the demo around it. */
+export function unlinkSession(state: CalcState): CalcState {
+  const { linkedSessionId: _, ...left } = state.ist.montageSchritteStepIds ? withoutDemo(state) : state;
+  return left;
+}
+
 /** False where a 0 only fills the place of the figure. */
 export function isEntered<T extends EnteredFigures>(figures: T | undefined, field: keyof T & string): boolean {
   return Boolean(figures?.[field] || figures?.enteredZeros?.includes(field));

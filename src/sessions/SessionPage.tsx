@@ -2,8 +2,7 @@ import { IconAlertTriangle, IconArrowLeft, IconCheck, IconDeviceFloppy, IconDown
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useLocation, useNavigate, useParams } from 'react-router';
-import { readSessionReflections, useDbQuery } from '../db/live';
-import { db } from '../db/schema';
+import { readSessionReflections, useDbQuery, useIsReplaced, useSession } from '../db/live';
 import { updateSession } from '../db/sessions';
 import type { Session, Step } from '../db/types';
 import type { AutosaveStatus } from '../exchange/autosaveManager';
@@ -27,11 +26,12 @@ import { recoverLaps } from './writer';
 export function SessionDetailPage() {
   const { t } = useTranslation(['session', 'common']);
   const id = Number(useParams().id) || 0;
-  const session = useDbQuery(async () => (await db.sessions.get(id)) ?? null, [id]);
+  const session = useSession(id);
+  const isReplaced = useIsReplaced(session);
   const steps = useStoredSteps(id);
   useEffect(() => void recoverLaps().catch(() => {}), []);
 
-  if (session === null) {
+  if (session === null || isReplaced) {
     return (
       <div className="flex flex-col items-center gap-4 py-16 text-center">
         <p>{t('detail.notFound')}</p>
