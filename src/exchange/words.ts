@@ -5,9 +5,14 @@ export type SheetTexts = Readonly<Record<string, string>>;
 
 /**
  * Which of these names a cell means. The catalogs keep its text under the prefix and the name:
- * `meaning('Verschwendung', 'category_', ['value', 'waste'])` is "waste".
+ * `meaning('Verschwendung', 'category_', ['value', 'waste'])` is "waste". Exactly means with its unit, as an export writes it.
  */
-export type Meaning = <N extends string>(cell: Cell | undefined, prefix: string, names: readonly N[]) => N | undefined;
+export type Meaning = <N extends string>(
+  cell: Cell | undefined,
+  prefix: string,
+  names: readonly N[],
+  exactly?: boolean,
+) => N | undefined;
 
 /** The sheets that may follow the measurements, as the catalogs know them. */
 const FURTHER_SHEETS = ['sheetMuda', 'sheetCoaching', 'sheetCalculator', 'sheetValueStream'] as const;
@@ -45,7 +50,7 @@ export function meaningIn(workbook: SheetRows, languages: readonly SheetTexts[])
     .map(({ words }) => words);
   const withoutUnits = byFit.map((words) => new Map([...words].map(([key, word]) => [key, withoutUnit(word)])));
 
-  return (cell, prefix, names) => {
+  return (cell, prefix, names, exactly = false) => {
     const word = plain(cell);
     const find = (form: string, dictionaries: typeof byFit) => {
       for (const words of form ? dictionaries : []) {
@@ -53,8 +58,10 @@ export function meaningIn(workbook: SheetRows, languages: readonly SheetTexts[])
         if (name) return name;
       }
     };
+    const exact = find(word, byFit);
+    if (exact || exactly) return exact;
     // Without a translation some words are written by their names.
-    return find(word, byFit) ?? find(withoutUnit(word), withoutUnits) ?? names.find((name) => plain(name) === word);
+    return find(withoutUnit(word), withoutUnits) ?? names.find((name) => plain(name) === word);
   };
 }
 

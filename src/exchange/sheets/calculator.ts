@@ -1,11 +1,12 @@
 import type { CalcInputs, CalcState, EnteredFigures, Investment, KpiKey, TargetKpiRow } from '../../db/types';
 import { EMPTY_CALC_STATE, isEntered, mergeCalcState, withFigure } from '../../figures/calcState';
 import { investmentName } from '../../figures/investmentName';
+import { kpiCatalog } from '../../figures/kpiCatalog';
 import { type Cell, importText, numberIn, type Row, type Sheet, unitSecondsOf } from '../cells';
 import { defaultInvestmentName, exportLabel, sheetLabel, type Translate } from '../labels';
 import type { Meaning } from '../words';
 
-/** The rows 2 to 11: a figure of each side. */
+/** A figure of each side in every row. */
 const INPUT_ROWS = [
   ['calcEmployeesPerShift', 'Mitarbeiter/Schicht', 'mitarbeiterProSchicht'],
   ['calcShiftsPerDay', 'Schichten/Tag', 'schichtenProTag'],
@@ -18,9 +19,6 @@ const INPUT_ROWS = [
   ['calcScrap', 'Ausschussquote (%)', 'ausschussquotePct'],
   ['calcNwzz', 'NWZZ (s)', 'nwzzSec'],
 ] as const;
-const STEPS_ROW = INPUT_ROWS.length + 1;
-const TARGET_DATE_ROW = STEPS_ROW + 2;
-const TARGET_DESCRIPTION_ROW = STEPS_ROW + 3;
 
 /** The last five rows. */
 const COST_ROWS = [
@@ -66,42 +64,50 @@ export function buildCalculatorSheet(scenario: { state: CalcState }, translate?:
   };
 }
 
-const TOP_LABELS = [...INPUT_ROWS.map(([key]) => key), 'calcAssemblySteps', 'calcTargetDate', 'calcTargetDescription'] as const;
 const COST_LABELS = COST_ROWS.map(([key]) => key);
+/** What stands above the lists, and the heading of the first one. */
+const TOP_LABELS = [
+  'calcLabel',
+  ...INPUT_ROWS.map(([key]) => key),
+  'calcAssemblySteps',
+  'calcTargetDate',
+  'calcTargetDescription',
+  'calcTargetKpis',
+] as const;
+const LABELS = [...TOP_LABELS, ...COST_LABELS] as const;
+type Label = (typeof LABELS)[number];
+type LabelOf = (row: Row) => Label | undefined;
 
 /** The state of the sheet, linked to no session yet; undefined when the sheet has too few rows to be one. */
 export function readCalculatorRows(rows: readonly Row[] | undefined, meaning: Meaning): CalcState | undefined {
-  if (!rows || rows.length <= STEPS_ROW) return undefined;
-  const { top, calcTargetKpis, calcInvestments, rest } = readSections(rows, meaning);
-  const labelled = rowsByLabel(top, TOP_LABELS, meaning);
-  const known = new Set<Row | undefined>(labelled.values());
-  // A row whose label was changed by hand is still found by its place, unless another one has moved there.
-  const rowAt = (place: number) => (known.has(rows[place]) ? undefined : rows[place]);
-  const cellAt: CellAt = (key, place, column) => (labelled.get(key) ?? rowAt(place))?.[column];
-  // Below the lists the first row of a label counts. Without a blank row before them the costs end the investments.
-  const costs = rowsByLabel([...top, ...calcInvestments, ...rest.toReversed()], COST_LABELS, meaning);
-  const costRows = [...costs.values()];
-  const zielKennzahlen = calcTargetKpis.flatMap(readTargetKpi);
+  if (!rows || rows.length <= INPUT_ROWS.length + 1) return undefined;
+  const labelOf = labelsIn(rows, meaning);
+  const heading = investmentHeading(rows, meaning, labelOf);
+  const above = rows.slice(0, heading).filter((row) => !isBlank(row) && !isTargetKpi(row));
+  const { investments, costs, rest } = splitBelow(rows.slice(heading + 1), labelOf);
+
+  const figures = rowsByLabel(above, TOP_LABELS, labelOf);
+  const costFigures = rowsByLabel(costs, COST_LABELS, labelOf, [...rest, ...investments, ...above]);
+  const costRows = [...costFigures.values()];
+  const zielKennzahlen = rows.slice(0, heading).filter(isTargetKpi).flatMap(readTargetKpi);
   const state = mergeCalcState(
     {
-      ist: readInputs(cellAt, 1),
-      ziel: readInputs(cellAt, 2),
-      zielDatum: importText(cellAt('calcTargetDate', TARGET_DATE_ROW, 1)),
-      zielBeschreibung: importText(cellAt('calcTargetDescription', TARGET_DESCRIPTION_ROW, 1), 1000),
+      ist: readInputs(figures, 1),
+      ziel: readInputs(figures, 2),
+      zielDatum: importText(figures.get('calcTargetDate')?.[1]),
+      zielBeschreibung: importText(figures.get('calcTargetDescription')?.[1], 1000),
       ...(zielKennzahlen.length > 0 && { zielKennzahlen }),
-      investments: calcInvestments.filter((row) => !costRows.includes(row)).flatMap(readInvestment),
+      investments: investments.filter((row) => !labelOf(row) && !costRows.includes(row)).flatMap(readInvestment),
     },
     EMPTY_CALC_STATE,
   );
-  return COST_ROWS.reduce((read, [key, , field]) => withFigure(read, field, numberIn(costs.get(key)?.[1])), state);
+  return COST_ROWS.reduce((read, [key, , field]) => withFigure(read, field, numberIn(costFigures.get(key)?.[1])), state);
 }
 
-type CellAt = (key: (typeof TOP_LABELS)[number], place: number, column: number) => Row[number];
-
-function readInputs(cellAt: CellAt, column: number): CalcInputs {
-  const steps = String(cellAt('calcAssemblySteps', STEPS_ROW, column) ?? '');
+function readInputs(rows: ReadonlyMap<Label, Row>, column: number): CalcInputs {
+  const steps = String(rows.get('calcAssemblySteps')?.[column] ?? '');
   return INPUT_ROWS.reduce(
-    (read, [key, , field], i) => withFigure(read, field, numberIn(cellAt(key, i + 1, column), unitSecondsOf(field))),
+    (read, [key, , field]) => withFigure(read, field, numberIn(rows.get(key)?.[column], unitSecondsOf(field))),
     { ...EMPTY_CALC_STATE.ist, montageSchritte: readTimes(steps) },
   );
 }
@@ -112,27 +118,74 @@ function readTimes(text: string): number[] {
   return times.map((time) => Number.parseFloat(time)).filter(Number.isFinite);
 }
 
-/** A list reaches from its heading, which stands alone in its row, to the next blank row. */
-function readSections(rows: readonly Row[], meaning: Meaning) {
-  const sections = { top: [] as Row[], calcTargetKpis: [] as Row[], calcInvestments: [] as Row[], rest: [] as Row[] };
-  let section: keyof typeof sections = 'top';
-  for (const row of rows) {
-    const [label, value] = row.map((cell) => importText(cell));
-    const heading = value ? undefined : meaning(label, '', ['calcTargetKpis', 'calcInvestments']);
-    if (heading) section = heading;
-    else if (label || value) sections[section].push(row);
-    else if (section !== 'top') section = 'rest';
-  }
-  return sections;
+/** "Pausen (alt)" beside "Pausen (min)" is somebody's own row. */
+function labelsIn(rows: readonly Row[], meaning: Meaning): LabelOf {
+  const exact = new Map(rows.map((row) => [row, meaning(row[0], '', LABELS, true)]));
+  const taken = new Set(exact.values());
+  const free = LABELS.filter((label) => !taken.has(label));
+  const labels = new Map([...exact].map(([row, label]) => [row, label ?? meaning(row[0], '', free)]));
+  return (row) => labels.get(row);
 }
 
-/** Of several rows with one label the last counts. */
-function rowsByLabel<K extends string>(rows: readonly Row[], labels: readonly K[], meaning: Meaning): Map<K, Row> {
-  const found = new Map<K, Row>();
+const isBlank = (row: Row) => !row.some((cell) => importText(cell));
+
+/** A target key figure stands under its key, in every language. */
+const isTargetKpi = ([label]: Row) => kpiCatalog.some(({ key }) => key === importText(label));
+
+/** Under whatever heading, the investments are the list behind that of the target key figures. */
+function investmentHeading(rows: readonly Row[], meaning: Meaning, labelOf: LabelOf): number {
+  const heads = rows.map((row) => importText(row[0]) && numberIn(row[1]) === undefined);
+  const known = rows.findIndex(([label], i) => heads[i] && meaning(label, '', ['calcInvestments', 'calcInvestmentName']));
+  if (known >= 0) return known;
+  const kpis = rows.findIndex(isTargetKpi);
+  const changed = rows.findIndex((row, i) => i > kpis && kpis >= 0 && heads[i] && !isTargetKpi(row) && !labelOf(row));
+  return changed >= 0 ? changed : rows.length;
+}
+
+/** The investments reach to the rows with the labels of the costs, whatever blank rows part them, or else to the first blank one. */
+function splitBelow(rows: readonly Row[], labelOf: LabelOf) {
+  const blocks: Row[][] = [[]];
   for (const row of rows) {
-    const label = meaning(row[0], '', labels);
-    if (label) found.set(label, row);
+    if (!isBlank(row)) blocks.at(-1)?.push(row);
+    else if (blocks.at(-1)?.length) blocks.push([]);
   }
+  const known = blocks.map((block) => block.filter(labelOf).length);
+  const most = Math.max(...known);
+  const place = most > 0 ? known.indexOf(most) : 1;
+  return {
+    investments: blocks.slice(0, Math.max(1, place)).flat(),
+    costs: blocks[place] ?? [],
+    rest: blocks.slice(place + 1).flat(),
+  };
+}
+
+/**
+ * The first row under each of these labels, which `others` may hold, too. A label that was changed by hand says nothing, but where
+ * as many of them as are missing stand between two others, their rows are in their places.
+ */
+function rowsByLabel<K extends Label>(
+  rows: readonly Row[],
+  labels: readonly K[],
+  labelOf: LabelOf,
+  others: readonly Row[] = [],
+): Map<K, Row> {
+  const found = new Map<K, Row>();
+  let missing: K[] = [];
+  let start = 0;
+  const takePlaces = (end: number) => {
+    const changed = rows.slice(start, end).filter((row) => !labelOf(row));
+    if (changed.length === missing.length) for (const [i, row] of changed.entries()) found.set(missing[i] as K, row);
+    missing = [];
+    start = end + 1;
+  };
+  for (const label of labels) {
+    const place = rows.findIndex((row) => labelOf(row) === label);
+    const row = rows[place] ?? others.find((other) => labelOf(other) === label);
+    if (row) found.set(label, row);
+    else missing.push(label);
+    if (place >= 0) takePlaces(place);
+  }
+  takePlaces(rows.length);
   return found;
 }
 
