@@ -64,16 +64,20 @@ interface RenameFieldProps {
   onDone: () => void;
 }
 
-/** Stores the name when it loses the focus, unless Escape took it away. It stays open until the name is stored. */
+/**
+ * Stores the name when it loses the focus, unless Escape took it away. It stays open until the name is stored. One that was
+ * not changed here may have been in another window.
+ */
 function RenameField({ session, returnFocusTo, onDone }: RenameFieldProps) {
   const { t } = useDomainTranslation('session');
-  const [name, setName] = useState(session.prozess);
+  const [opened] = useState(session.prozess.trim());
+  const [name, setName] = useState(opened);
   const cancelled = useRef(false);
   const reportFailure = useFailureToast();
 
   const finish = async () => {
     const entry = name.trim();
-    const changed = !cancelled.current && entry !== '' && entry !== session.prozess;
+    const changed = !cancelled.current && entry !== '' && entry !== opened;
     if (changed) await updateSession(session.id, { prozess: entry }).then(onDone, reportFailure);
     else onDone();
   };
