@@ -1,12 +1,12 @@
 import { IconAlertTriangle } from '@tabler/icons-react';
-import { type ReactNode, useId, useState } from 'react';
+import { type ReactNode, useId } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { ChartConfig, ChartType, ChartXAxis, ChartYMetric } from '../db/types';
 import { labelled } from '../i18n/format';
 import { Dialog } from '../ui/Dialog';
 import { DropdownSelect } from '../ui/DropdownSelect';
-import { useKeptPage } from '../ui/keptPage';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useFormValues } from '../ui/useFormValues';
 import { type ChartForm, initialForm, withChartType } from './fields';
 import { allowedLayoutModes, isCalcMetric } from './metrics';
 import { chartTypeOptions, layoutModeLabels, optionLabel, xAxisOptions, yAxisOptionGroupsFor, yMetricLabels } from './options';
@@ -25,16 +25,20 @@ interface ChartDialogProps {
 /** Creates a saved chart, or edits or deletes one. Once something was chosen, only its buttons close it. */
 export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCalculator }: ChartDialogProps) {
   const { t } = useTranslation(['session', 'common']);
-  const [untouched] = useState(() => initialForm(existing));
-  const [form, setForm] = useState(untouched);
-  const changed = form !== untouched;
-  useKeptPage(changed);
+  const {
+    values: form,
+    setValues: setForm,
+    record,
+    isChanged,
+  } = useFormValues(
+    () => initialForm(existing),
+    (entered) => ({ ...entered, name: entered.name.trim() }),
+  );
   const id = useId();
   const text = (key: string) => t(`session:analysis.chartDialog.${key}`);
-  const name = form.name.trim();
 
   const { run: save, busy } = useBusyAction(async () => {
-    const fields = { ...form, name, sessionId, recordings: 'all' as const, sortOrder: existing?.sortOrder ?? nextSortOrder };
+    const fields = { ...record, sessionId, recordings: 'all' as const, sortOrder: existing?.sortOrder ?? nextSortOrder };
     await (existing?.id ? updateChartConfig(existing.id, fields) : createChartConfig(fields));
     onClose();
   });
@@ -59,12 +63,12 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
   const title = text(existing ? 'editTitle' : 'newTitle');
 
   return (
-    <Dialog label={title} onClose={onClose} closeOnEscape={!changed} closeOnBackdrop={!changed}>
+    <Dialog label={title} onClose={onClose} closeOnEscape={!isChanged} closeOnBackdrop={!isChanged}>
       <form
         className="flex flex-col gap-4"
         onSubmit={(event) => {
           event.preventDefault();
-          if (name) save();
+          if (record.name) save();
         }}
       >
         <h2 className="font-semibold text-xl">{title}</h2>
@@ -156,7 +160,7 @@ export function ChartDialog({ onClose, sessionId, existing, nextSortOrder, hasCa
           <button type="button" className="btn btn-outline" onClick={onClose}>
             {t('common:actions.cancel')}
           </button>
-          <button type="submit" className="btn btn-primary" disabled={!name || busy}>
+          <button type="submit" className="btn btn-primary" disabled={!record.name || busy}>
             {busy ? '...' : t('common:actions.save')}
           </button>
         </div>

@@ -2,11 +2,11 @@ import { type ComponentProps, type FormEvent, useEffect, useId, useRef, useState
 import { SESSION_FIELDS, type SessionFields } from '../db/types';
 import { useDomainTranslation } from '../i18n/domain';
 import { DAYS_TO_CHOOSE, localDateKey } from '../lib/dates';
-import { changedFields, entriesOf } from '../lib/records';
+import { entriesOf } from '../lib/records';
 import { sanitizeFields } from '../lib/text';
 import { FieldError } from '../ui/FieldError';
-import { useKeptPage } from '../ui/keptPage';
 import { Spinner } from '../ui/Spinner';
+import { useFormValues } from '../ui/useFormValues';
 
 interface SessionFormProps {
   /** The session to edit; without it the form is for a new one. */
@@ -32,11 +32,11 @@ const FURTHER_FIELDS: Record<Exclude<keyof SessionFields, 'prozess'>, Input> = {
 export function SessionForm({ initial, onSubmit, onCancel, saving = false }: SessionFormProps) {
   const { t } = useDomainTranslation(['session', 'common']);
   const id = useId();
-  const [untouched] = useState<SessionFields>(
-    () => initial ?? { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: localDateKey() },
+  const form = useFormValues(
+    (): SessionFields => initial ?? { prozess: '', mitarbeiter: '', coach: '', aufnahmedatum: localDateKey() },
+    (fields) => sanitizeFields(fields, SESSION_FIELDS),
   );
-  const [fields, setFields] = useState(untouched);
-  useKeptPage(fields !== untouched);
+  const fields = form.values;
   const [error, setError] = useState('');
   const process = useRef<HTMLInputElement>(null);
   useEffect(() => {
@@ -48,16 +48,13 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
     className: 'field',
     maxLength: SESSION_FIELDS[name],
     value: fields[name],
-    onChange: (event: { target: { value: string } }) => setFields({ ...fields, [name]: event.target.value }),
+    onChange: (event: { target: { value: string } }) => form.setValues({ ...fields, [name]: event.target.value }),
   });
 
   const submit = async (event: FormEvent) => {
     event.preventDefault();
-    if (fields.prozess.trim() === '') setError(t('form.processRequired'));
-    else {
-      const entered = sanitizeFields(fields, SESSION_FIELDS);
-      if (await onSubmit(entered, changedFields(untouched, entered))) setFields(untouched);
-    }
+    if (form.record.prozess === '') setError(t('form.processRequired'));
+    else if (await onSubmit(form.record, form.changes)) form.reset();
   };
 
   return (
@@ -91,7 +88,7 @@ export function SessionForm({ initial, onSubmit, onCancel, saving = false }: Ses
           <button
             type="button"
             onClick={() => {
-              setFields(untouched);
+              form.reset();
               onCancel();
             }}
             className="btn btn-outline"

@@ -1,16 +1,15 @@
 import { IconRefresh } from '@tabler/icons-react';
-import { useEffect, useId, useRef, useState } from 'react';
+import { useEffect, useId, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useSessions, useSteps } from '../db/live';
 import { RANGES } from '../db/ranges';
 import { type FlowBlock, MUDA_TYPES } from '../db/types';
 import { formatDay, formatRounded, labelled } from '../i18n/format';
 import { toggled } from '../lib/list';
-import { changedFields } from '../lib/records';
 import { DropdownSelect } from '../ui/DropdownSelect';
-import { useKeptPage } from '../ui/keptPage';
 import { NumberField } from '../ui/NumberField';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useFormValues } from '../ui/useFormValues';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
 import { BlockTypePicker } from './BlockTypePicker';
 import {
@@ -40,9 +39,10 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
   const { t: tRecording } = useTranslation('recording');
   const id = useId();
   const sessions = useSessions();
-  const [opened] = useState(() => formValues(initial));
-  const [values, setValues] = useState(opened);
-  useKeptPage(values !== opened);
+  const { values, setValues, record, changes, reset } = useFormValues(
+    () => formValues(initial),
+    (entered) => blockFromForm(entered, initial ?? { workflowId, sortOrder: nextSortOrder }),
+  );
   const timeSec = sessionTimeSec(useSteps(values.linkedSessionId));
   const filled = filledFromSession(values, timeSec);
   if (filled !== values) setValues(filled);
@@ -57,23 +57,20 @@ export function FlowBlockForm({ initial, onSubmit, onCancel, workflowId, nextSor
     })),
   ];
 
-  const change = (changes: Partial<BlockFormValues>) => setValues((current) => ({ ...current, ...changes }));
+  const change = (entry: Partial<BlockFormValues>) => setValues((current) => ({ ...current, ...entry }));
   const mudaLabels = getMudaTypeLabels(tRecording);
 
   async function submitFlowBlockForm() {
-    if (!values.name.trim()) return;
-    const place = initial ?? { workflowId, sortOrder: nextSortOrder };
-    const block = blockFromForm(values, place);
-    if (await save(block, changedFields(blockFromForm(opened, place), block))) setValues(opened);
+    if (record.name && (await save(record, changes))) reset();
   }
 
   return (
     <PanelForm
       heading={initial ? t('block.editBlock') : t('block.addBlock')}
       submitLabel={initial ? t('common:actions.save') : t('block.addBlock')}
-      canSubmit={!busy && values.name.trim() !== ''}
+      canSubmit={!busy && record.name !== ''}
       onSubmit={submitFlowBlockForm}
-      onReset={() => setValues(opened)}
+      onReset={reset}
       onClose={onCancel}
     >
       <fieldset>

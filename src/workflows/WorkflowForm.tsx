@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { Workflow } from '../db/types';
-import { changedFields } from '../lib/records';
 import { FieldError } from '../ui/FieldError';
-import { useKeptPage } from '../ui/keptPage';
 import { useBusyAction } from '../ui/useBusyAction';
+import { useFormValues } from '../ui/useFormValues';
 import { NameField, NotesField, PanelForm } from './PanelForm';
 
 type WorkflowTexts = Pick<Workflow, 'name' | 'description'>;
@@ -19,25 +18,26 @@ interface WorkflowFormProps {
 
 export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps) {
   const { t } = useTranslation(['workflow', 'common']);
-  const [opened] = useState({ name: initial?.name ?? '', description: initial?.description ?? '' });
-  const [typed, setTyped] = useState(opened);
-  useKeptPage(typed !== opened);
+  const form = useFormValues(
+    () => ({ name: initial?.name ?? '', description: initial?.description ?? '' }),
+    ({ name, description }) => ({ name: name.trim(), description: description.trim() }),
+  );
+  const typed = form.values;
   const [error, setError] = useState('');
   const { run: save, busy } = useBusyAction(onSubmit);
 
   const submit = async () => {
-    const texts = { name: typed.name.trim(), description: typed.description.trim() };
-    if (!texts.name) setError(t('nameRequired'));
-    else if (await save(texts, changedFields(opened, texts))) setTyped(opened);
+    if (!form.record.name) setError(t('nameRequired'));
+    else if (await save(form.record, form.changes)) form.reset();
   };
 
   return (
     <PanelForm
       heading={initial ? t('editWorkflow') : t('createWorkflow')}
       submitLabel={initial ? t('common:actions.save') : t('createWorkflow')}
-      canSubmit={!busy && typed.name.trim() !== ''}
+      canSubmit={!busy && form.record.name !== ''}
       onSubmit={submit}
-      onReset={() => setTyped(opened)}
+      onReset={form.reset}
       onClose={onCancel}
     >
       <div>
@@ -45,7 +45,7 @@ export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps)
           label={t('name')}
           value={typed.name}
           onChange={(name) => {
-            setTyped({ ...typed, name });
+            form.setValues({ ...typed, name });
             setError('');
           }}
         />
@@ -54,7 +54,7 @@ export function WorkflowForm({ initial, onSubmit, onCancel }: WorkflowFormProps)
       <NotesField
         label={t('description')}
         value={typed.description}
-        onChange={(description) => setTyped({ ...typed, description })}
+        onChange={(description) => form.setValues({ ...typed, description })}
       />
     </PanelForm>
   );

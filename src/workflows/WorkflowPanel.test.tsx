@@ -103,3 +103,17 @@ test('what was typed into a form outlasts every press that closes it, except for
   press('common:actions.edit: Saw');
   expect(name().value).toBe('Saw');
 });
+
+test('a form in which nothing differs any more is not offered back', async () => {
+  const workflowId = await createWorkflow('Line', '');
+  await createFlowBlock({ workflowId, type: 'process', name: 'Saw', notes: '', sortOrder: 0, mudaTypes: ['waiting', 'motion'] });
+  render(<WorkflowPanel />, { wrapper: ToastProvider });
+  await screen.findByRole('group', { name: 'Saw' });
+  const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+  press('common:actions.edit: Saw');
+  const name = screen.getByRole('textbox', { name: 'block.name' });
+  for (const value of ['Saws', 'Saw ']) fireEvent.change(name, { target: { value } });
+  for (let times = 0; times < 2; times++) press('steps.mudaTypes.waiting');
+  press('actions.close');
+  expect(screen.queryByRole('button', { name: 'actions.restore' })).toBeNull();
+});

@@ -1,4 +1,4 @@
-import type { FlowBlock, FlowBlockType, MudaType, Step } from '../db/types';
+import { type FlowBlock, type FlowBlockType, MUDA_TYPES, type MudaType, type Step } from '../db/types';
 import { sumStepAverages } from '../figures/steps';
 import { roundTo } from '../lib/format';
 import type { NewFlowBlock } from './records';
@@ -72,7 +72,7 @@ export function blockFromForm(
     notes: values.notes.trim(),
     ...values.numbers,
     linkedSessionId: values.linkedSessionId,
-    mudaTypes: values.mudaTypes,
+    mudaTypes: MUDA_TYPES.filter((type) => values.mudaTypes.includes(type)),
     childWorkflowId: place.childWorkflowId,
     sortOrder: place.sortOrder,
   };
