@@ -2,6 +2,7 @@
 import { act, cleanup, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { onFirstTap } from './onFirstTap';
 import { ToastProvider } from './toasts';
 import { useRestoreOffers } from './useRestoreOffers';
 
@@ -136,6 +137,31 @@ test.each([
   const second = createEvent.keyDown(button('again'), { key: 'Enter' });
   Object.defineProperty(second, 'timeStamp', { value: second.timeStamp + after });
   expect(fireEvent(button('again'), second)).toBe(counts);
+});
+
+test('a press counts on what something else gave the focus to, long after the last one', () => {
+  const earlier = createEvent.keyDown(button('stop'), { key: 'Enter' });
+  Object.defineProperty(earlier, 'timeStamp', { value: earlier.timeStamp - 2000 });
+  fireEvent(button('stop'), earlier);
+  act(() => button('more').focus());
+  expect(fireEvent.keyDown(button('more'), { key: 'Enter' })).toBe(true);
+});
+
+test.each([
+  ['at once is the second half of a double one', [], 1],
+  ['after Escape has closed what it opened counts', ['Escape'], 2],
+])('a press on the same button %s', (_, between, counted) => {
+  const open = vi.fn();
+  render(
+    <button type="button" onClick={onFirstTap(open)}>
+      open
+    </button>,
+  );
+  const press = () => fireEvent.click(button('open'), { detail: 0 });
+  press();
+  for (const key of between) fireEvent.keyDown(button('open'), { key });
+  press();
+  expect(open).toHaveBeenCalledTimes(counted);
 });
 
 test('a held key presses nothing that got the focus meanwhile, and a finger hands none on', async () => {

@@ -1,3 +1,4 @@
+import { endKeyPresses } from './onFirstTap';
 import { focusPlace, isGone, type Place, placeOf } from './place';
 
 /** What was pressed last, by finger, mouse or key: messages about it keep out of its way. */
@@ -28,7 +29,10 @@ const SCANNED_MS = 50;
 /** Nobody has seen what got the focus, read it and pressed it by then. */
 const DOUBLE_PRESS_MS = 500;
 
-const presses = (event: KeyboardEvent | undefined) => event?.key === 'Enter' || event?.key === ' ';
+/** Whoever presses again because nothing seems to happen does so before. What comes later is a press of its own. */
+const PATIENCE_MS = 1500;
+
+const presses = (event: KeyboardEvent | undefined): event is KeyboardEvent => event?.key === 'Enter' || event?.key === ' ';
 const isField = (target: EventTarget | null | undefined) => target instanceof Element && target.matches('input, textarea');
 
 /**
@@ -104,16 +108,17 @@ export function followPresses(): () => void {
     return (
       presses(event) &&
       presses(lastKey) &&
-      target !== lastKey?.target &&
-      (event.repeat || event.timeStamp - focusCameAt < DOUBLE_PRESS_MS) &&
+      target !== lastKey.target &&
+      (event.repeat || (event.timeStamp - focusCameAt < DOUBLE_PRESS_MS && event.timeStamp - lastKey.timeStamp < PATIENCE_MS)) &&
       !target.matches('[data-times-taps]') &&
-      !(isField(target) && isField(lastKey?.target))
+      !(isField(target) && isField(lastKey.target))
     );
   };
   const followKey = (event: KeyboardEvent) => {
     const { target, key, repeat, timeStamp } = event;
     isByKey = true;
     if (/^\S$/.test(key)) signAt = timeStamp;
+    if (!presses(event)) endKeyPresses();
     if (isStray(event)) {
       event.preventDefault();
       event.stopPropagation();

@@ -9,6 +9,11 @@ export function noteTapWithoutClick({ timeStamp }: { timeStamp: number }) {
   uncountedTapAt = timeStamp;
 }
 
+/** To be told of any other key: the next press is none in a row then, but meant. */
+export function endKeyPresses() {
+  keyPress.on = null;
+}
+
 /** Browsers count taps in a row, but no presses of a key. */
 function isSecondByKey({ detail, currentTarget: on, timeStamp: at }: MouseEvent): boolean {
   if (detail !== 0) return false;
