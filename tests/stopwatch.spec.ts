@@ -19,9 +19,14 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
     await page.getByRole('textbox', { name: 'Name für Schritt 2' }).fill('Folie schneiden');
+    // The clock may go on once more before they are saved.
+    await page.getByRole('button', { name: 'Start', exact: true }).click();
+    await expect(page.getByLabel('Prozessname *')).toBeHidden();
+    await page.getByRole('button', { name: 'Stop' }).click();
     await page.getByRole('button', { name: 'Speichern', exact: true }).click();
     await expect(page).toHaveURL(/\/session\/\d+$/);
     await expect(page.getByText('Palette wickeln').first()).toBeVisible();
+    await expect(page.getByLabel('Name für Schritt 2')).toHaveValue('Folie schneiden');
   });
 
   test('a run is saved under the names that its steps were given before', async ({ page }) => {

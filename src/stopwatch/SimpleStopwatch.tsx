@@ -35,10 +35,7 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
     const isBounce = (taken: number[]) => elapsed - Math.max(stoppedMs, taken.at(-1) ?? 0) < LAP_DEBOUNCE_MS;
     setLaps((taken) => (isBounce(taken) ? taken : [...taken, elapsed]));
   });
-  const start = (event: MouseEvent) => {
-    setStartedAt(momentOf(event) - stoppedMs);
-    setNaming(false);
-  };
+  const start = (event: MouseEvent) => setStartedAt(momentOf(event) - stoppedMs);
   const stop = useStop((now) => {
     if (startedAt === undefined) return;
     setStoppedMs(now - startedAt);
@@ -85,18 +82,21 @@ export function SimpleStopwatch({ t }: { t: TFunction }) {
         </div>
       </div>
 
-      {startedAt === undefined && laps.length > 0 && !naming && (
+      {!running && laps.length > 0 && !naming && (
         <button type="button" className="btn btn-primary min-h-12 w-full" onClick={() => setNaming(true)}>
           {t('times.saveAsSession')}
         </button>
       )}
       {naming && (
-        <SaveLapsForm
-          laps={measurements.map((measurement): Measurement[] => [measurement])}
-          namesLabel={t('times.stepNamesPerLap')}
-          onCancel={() => setNaming(false)}
-          onSaved={reset}
-        />
+        // What was typed there waits until the clock stands again.
+        <div hidden={running} className="contents">
+          <SaveLapsForm
+            laps={measurements.map((measurement): Measurement[] => [measurement])}
+            namesLabel={t('times.stepNamesPerLap')}
+            onCancel={() => setNaming(false)}
+            onSaved={reset}
+          />
+        </div>
       )}
       {laps.length > 0 && (
         <section className="card p-4">
