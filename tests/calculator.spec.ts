@@ -66,7 +66,11 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await page.getByLabel(/^Beschreibung des Zielzustands/).fill('Takt unter 120 Sek ');
   await tab(page, 'Investition').click();
   await page.getByRole('button', { name: '+ Position hinzufügen' }).click();
-  await fill(page, { Bezeichnung: 'Hebehilfe', 'Betrag (EUR)': '60000', 'Amortisationsziel (Monate)': '12' });
+  await fill(page, { Bezeichnung: 'Hebehilfe', 'Betrag (EUR)': '60000' });
+  const payback = page.getByText('6,5 Monate');
+  await expect(payback).not.toHaveClass(/text-(good|bad)/);
+  await fill(page, { 'Amortisationsziel (Monate)': '12' });
+  await expect(payback).toHaveClass(/text-good/);
 
   // 900 min for 400 pieces; 2 of 8 people less, and 28.6 s per piece at 50000 € for 179 days of 7.5 hours.
   await tab(page, 'Übersicht').click();

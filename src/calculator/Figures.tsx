@@ -1,7 +1,9 @@
 import { IconBolt } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
+import { isEntered } from '../figures/calcState';
 import { useDomainTranslation } from '../i18n/domain';
-import { UNKNOWN } from './format';
+import { formatRounded } from '../i18n/format';
+import { formatFigure, UNKNOWN } from './format';
 import type { Calculator } from './useCalculator';
 
 /**
@@ -52,6 +54,33 @@ export function ResultTile({ label, value, unit, tone, subtitle }: ResultTilePro
       </dd>
       {subtitle && <dd className="text-sm text-soft">{subtitle}</dd>}
     </div>
+  );
+}
+
+interface PaybackTileProps {
+  calc: Calculator;
+  /** Whether there is enough to tell. */
+  isKnown: boolean;
+  showsTarget?: boolean;
+}
+
+/** How long the investment takes to pay back: good or bad by the target that somebody entered, or where it never does. */
+export function PaybackTile({ calc: { state, figures }, isKnown, showsTarget }: PaybackTileProps) {
+  const { t } = useDomainTranslation('calculator');
+  const label = t('calc.results.amortization');
+  const months = figures.investment.amortisationMonate;
+  const target = state.erwarteteAmortisationMonate;
+  const hasTarget = isEntered(state, 'erwarteteAmortisationMonate');
+  if (!isKnown) return <ResultTile label={label} value={UNKNOWN} />;
+  if (!Number.isFinite(months)) return <ResultTile label={label} value={t('calc.results.never')} tone="danger" />;
+  return (
+    <ResultTile
+      label={label}
+      value={formatFigure(months)}
+      unit={t('calc.results.months')}
+      tone={hasTarget ? (months <= target ? 'success' : 'danger') : undefined}
+      subtitle={showsTarget && hasTarget ? t('calc.results.targetLabel', { months: formatRounded(target, 2) }) : undefined}
+    />
   );
 }
 

@@ -21,8 +21,8 @@ import {
   setInvestmentName,
   setShared,
 } from './edits';
-import { ResultTile, ResultTiles, SectionHeading, useDemoMark } from './Figures';
-import { formatEmployees, formatFigure } from './format';
+import { PaybackTile, ResultTile, ResultTiles, SectionHeading, useDemoMark } from './Figures';
+import { formatEmployees } from './format';
 import type { Calculator } from './useCalculator';
 
 const MONEY_INPUTS: readonly { field: SharedField; label: string; unit: string }[] = [
@@ -164,24 +164,15 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
 
 function InvestmentResultTiles({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { state, figures } = calc;
-  const { gesamtInvestition: invested, gesamtEinsparungProJahr: saved, amortisationMonate: payback } = figures.investment;
-  const target = state.erwarteteAmortisationMonate;
+  const { gesamtInvestition: invested, gesamtEinsparungProJahr: saved } = calc.figures.investment;
   const net = saved - invested;
-  const paysBack = saved !== 0 && Number.isFinite(payback);
   const tone = (good: boolean) => (saved === 0 ? undefined : good ? 'success' : 'danger');
   return (
     <section className="flex flex-col gap-3">
       <SectionHeading>{t('calc.sections.result') + useDemoMark(calc)}</SectionHeading>
       <ResultTiles columns="md:grid-cols-4">
         <ResultTile label={t('calc.results.totalInvestment')} value={formatNumber(invested, 0)} unit={t('calc.units.eur')} />
-        <ResultTile
-          label={t('calc.results.amortization')}
-          value={saved === 0 ? '—' : paysBack ? formatFigure(payback) : t('calc.results.never')}
-          unit={paysBack ? t('calc.results.months') : undefined}
-          tone={tone(payback <= target)}
-          subtitle={saved !== 0 && target > 0 ? t('calc.results.targetLabel', { months: formatRounded(target, 2) }) : undefined}
-        />
+        <PaybackTile calc={calc} isKnown={saved !== 0} showsTarget />
         <ResultTile
           label={t('calc.results.netSavingsYear')}
           value={saved === 0 ? '—' : formatNumber(net, 0)}

@@ -1,12 +1,13 @@
 import { IconBolt } from '@tabler/icons-react';
 import { disruptionColor } from '../dashboard/kpiFormat';
+import { isEntered } from '../figures/calcState';
 import { useDomainTranslation } from '../i18n/domain';
 import { formatDay, formatPercent, formatRounded } from '../i18n/format';
 import { sideName } from '../i18n/ownWord';
 import { ComparisonTable } from './ComparisonTable';
 import { overviewRows } from './comparison';
-import { ResultTile, ResultTiles, SectionHeading, useDemoMark } from './Figures';
-import { formatFigure, UNKNOWN } from './format';
+import { PaybackTile, ResultTile, ResultTiles, SectionHeading, useDemoMark } from './Figures';
+import { UNKNOWN } from './format';
 import { savingsTiles } from './savingsTiles';
 import type { Calculator } from './useCalculator';
 import { type ComparisonChoice, VisualComparison } from './VisualComparison';
@@ -153,12 +154,11 @@ function BalanceBar({ seconds, scale, className }: { seconds: number | undefined
 
 function InvestmentOverview({ calc }: { calc: Calculator }) {
   const { t } = useDomainTranslation('calculator');
-  const { state } = calc;
   const { investment } = calc.figures;
   const eur = t('calc.units.eur');
-  const payback = investment.amortisationMonate;
-  const hasPayback = investment.gesamtInvestition !== 0 || investment.gesamtEinsparungProJahr !== 0;
-  const paysBack = hasPayback && Number.isFinite(payback);
+  // The budget is what is saved until the investment is to have paid back.
+  const hasBudget = isEntered(calc.state, 'erwarteteAmortisationMonate');
+  const budget = (amount: number) => (hasBudget ? { value: formatRounded(amount, 2), unit: eur } : { value: UNKNOWN });
   const ifPositive = (amount: number) => (amount > 0 ? 'success' : undefined);
   return (
     <section className="flex flex-col gap-3">
@@ -177,18 +177,12 @@ function InvestmentOverview({ calc }: { calc: Calculator }) {
           unit={eur}
           tone={ifPositive(investment.gesamtEinsparungProJahr)}
         />
-        <ResultTile
-          label={t('calc.results.amortization')}
-          value={paysBack ? formatFigure(payback) : hasPayback ? t('calc.results.never') : UNKNOWN}
-          unit={paysBack ? t('calc.results.months') : undefined}
-          tone={hasPayback ? (payback <= state.erwarteteAmortisationMonate ? 'success' : 'danger') : undefined}
-        />
-        <ResultTile label={t('calc.results.totalBudget')} value={formatRounded(investment.gesamtBudget, 2)} unit={eur} />
+        <PaybackTile calc={calc} isKnown={investment.gesamtInvestition !== 0 || investment.gesamtEinsparungProJahr !== 0} />
+        <ResultTile label={t('calc.results.totalBudget')} {...budget(investment.gesamtBudget)} />
         <ResultTile
           label={t('calc.results.remainingBudget')}
-          value={formatRounded(investment.verbleibendesBudget, 2)}
-          unit={eur}
-          tone={investment.verbleibendesBudget >= 0 ? 'success' : 'danger'}
+          {...budget(investment.verbleibendesBudget)}
+          tone={hasBudget ? (investment.verbleibendesBudget >= 0 ? 'success' : 'danger') : undefined}
         />
       </ResultTiles>
     </section>
