@@ -103,6 +103,30 @@ test('a recording that ends in the middle of a cycle leaves the means of the who
   expect(timePotential(times(ended), measuredTimes(ended.laps, ended.state.ist, []))).toBeNull();
 });
 
+describe('the NWZZ', () => {
+  const ofCycles = (...seconds: number[]) => seconds.map((total) => ({ steps: [], totalMs: total * 1000 }));
+  const progress = (running: boolean, ...seconds: number[]): VisitEvent => ({
+    type: 'progress',
+    progress: { ...NO_PROGRESS, cycles: ofCycles(...seconds), running },
+  });
+  const typedBefore = visitAfter(opened(EMPTY_CALC_STATE), typed(setField('ist', 'nwzzSec', 43)));
+
+  test.each<[string, VisitEvent[], number]>([
+    ['stays without a whole one', [progress(true), progress(false)], 43],
+    ['follows a run that goes on', [progress(true), progress(true, 52), progress(true, 52, 47.6)], 48],
+    ['forgets the run before', [progress(true), progress(false, 40), progress(true), progress(false, 60)], 60],
+    ['is open where it rounds to 0', [progress(true), progress(false, 0.4)], 0],
+    [
+      'stays as it is typed after the run',
+      [progress(true), progress(false, 40), typed(setField('ist', 'nwzzSec', 45)), progress(false, 30)],
+      45,
+    ],
+  ])('is the fastest whole cycle of a run: %s', (_, events, seconds) => {
+    const { ist } = visitAfter(typedBefore, ...events).state;
+    expect([ist.nwzzSec, ist.enteredZeros]).toEqual([seconds, undefined]);
+  });
+});
+
 test('the rounded time of a step that the latest recording lacks saves nothing either', () => {
   const steps = [step(20, slots(10)), step(21, [], slots(20.6))].map((timed) => ({ ...timed, sessionId: 7 }));
   const followed = visitAfter(opened(EMPTY_CALC_STATE), typed(linkSession(7)), { type: 'recorded', steps });

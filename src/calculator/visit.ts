@@ -1,9 +1,11 @@
 import { hasMeasurement } from '../db/slots';
 import type { CalcInputs, CalcState, Step } from '../db/types';
 import { isDemoCalcState, withoutTargetSteps } from '../figures/calcState';
+import { roundTo } from '../lib/format';
+import { bestTotal } from '../recorder/ResultsTable';
 import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
 import { type AssemblyLaps, hasLaps, meanSeconds, NO_LAPS, withCycles, withLap, withoutStep } from './assembly/laps';
-import { type CalcEdit, putBackMontage, type RecordingFigures, recordingFigures, setMontage } from './edits';
+import { type CalcEdit, putBackMontage, type RecordingFigures, recordingFigures, setField, setMontage } from './edits';
 
 /** What the calculator knows of the linked recording. */
 export interface KnownRecording {
@@ -50,7 +52,8 @@ export function nextVisit(visit: Visit, event: VisitEvent): Visit {
     case 'progress': {
       const { progress } = event;
       const next = { ...visit, progress };
-      return visit.progress.running && !progress.running ? withWholeCycles(next) : next;
+      if (!visit.progress.running) return next;
+      return withFastestCycle(progress.running ? next : withWholeCycles(next));
     }
     case 'replaced':
       return { ...startedOver({ ...visit, state: event.edit(visit.state), recording: undefined }), laps: event.laps ?? NO_LAPS };
@@ -68,6 +71,14 @@ function withWholeCycles(visit: Visit): Visit {
   const laps = withCycles(visit.laps, cycles.length);
   const timed = laps.flatMap(({ slots }, step) => (hasMeasurement(slots) ? [setMontage(step, meanSeconds(slots))] : []));
   return timed.reduce(withEntry, { ...visit, laps });
+}
+
+/** The fastest whole cycle so far replaces the NWZZ, as the means so far replace the times of the steps. */
+function withFastestCycle(visit: Visit): Visit {
+  const { cycles } = visit.progress;
+  if (cycles.length === 0) return visit;
+  // Like the time of a step, one that rounds to nothing leaves its field open.
+  return withEntry(visit, setField('ist', 'nwzzSec', roundTo(bestTotal(cycles) / 1000, 0) || undefined));
 }
 
 function startedOver(visit: Visit): Visit {
