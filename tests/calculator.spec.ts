@@ -154,11 +154,24 @@ test('what was typed comes back after one press has put something else in its pl
   await restore.click();
   await expect(page.getByLabel('Betrag (EUR)')).toHaveValue('600');
 
+  // What is offered of them goes with the figures around it, the whole of them comes back even into the demo.
+  const reset = async () => {
+    page.once('dialog', (dialog) => dialog.accept());
+    await page.getByRole('button', { name: 'Reset' }).click();
+  };
+  await page.getByRole('button', { name: '+ Position hinzufügen' }).click();
+  await fill(page, { 'Position 2: Betrag (EUR)': '70' });
+  await page.getByRole('button', { name: 'Position 2 entfernen' }).click();
   await page.getByRole('button', { name: 'Szenarien' }).click();
   await page.getByRole('button', { name: 'Laden' }).click();
   await expect(page.getByLabel('Bezeichnung')).toBeHidden();
+  await reset();
   await restore.click();
   await expect(page.getByLabel('Bezeichnung')).toHaveValue('Hebehilfe');
+  await page.getByRole('button', { name: 'Position 1 entfernen' }).click();
+  await expect(restore).toBeVisible();
+  await reset();
+  await expect(restore).toBeHidden();
 });
 
 test('a second window goes on from what the first one entered', async ({ page, context }) => {

@@ -11,6 +11,7 @@ import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { type AssemblyLaps, measuredTimes } from './assembly/laps';
 import { type CalcEdit, hasMeasured, linkSession, putBackMeasured } from './edits';
 import { calcFigures, timePotential } from './money';
+import { usePartOffers } from './usePartOffers';
 import { useVisit } from './useVisit';
 import { nextVisit, type VisitEvent } from './visit';
 
@@ -27,7 +28,9 @@ export function useCalculator() {
   /** Other steps would erase a recording that runs or is not saved yet. They wait until it is saved or dropped. */
   const keepsSteps = useHoldsTimes();
   const { t } = useDomainTranslation('calculator');
-  const { offer, offers } = useRestoreOffers();
+  const { offer, offers, withdraw } = usePartOffers(isDemoCalcState(visit.state));
+  /** These bring back everything at once, whatever has happened meanwhile. */
+  const { offer: offerAll, offers: offersOfAll } = useRestoreOffers();
   /** The link before one whose recording is still to be taken over. */
   const linkBefore = useRef(visit.state.linkedSessionId);
 
@@ -42,6 +45,12 @@ export function useCalculator() {
     const before = { ...visit.state, linkedSessionId: linkBefore.current };
     offer(t('calc.tabs.ist'), () => send({ type: 'replaced', edit: putBackMeasured(before), laps: visit.laps }));
   }, [visit, linkedSteps, send, keepsSteps, offer, t]);
+
+  /** No part of the figures before may come back among the others. */
+  const loadAll = (loaded: CalcState, loadedLaps?: AssemblyLaps) => {
+    withdraw();
+    send({ type: 'replaced', edit: () => loaded, laps: loadedLaps });
+  };
 
   const measured = useMemo(() => measuredTimes(laps, state.ist, linkedSteps), [laps, state.ist, linkedSteps]);
   const potential = useMemo(() => timePotential(state.ist.montageSchritte, measured), [state.ist, measured]);
@@ -67,13 +76,13 @@ export function useCalculator() {
     empty: () => send({ type: 'replaced', edit: () => EMPTY_CALC_STATE }),
     loadState: async (loaded: CalcState) => {
       const isLost = await isUnsaved(state);
-      send({ type: 'replaced', edit: () => loaded });
-      if (isLost) offer(t('calc.pageTitle'), () => send({ type: 'replaced', edit: () => state, laps }));
+      loadAll(loaded);
+      if (isLost) offerAll(t('calc.pageTitle'), () => loadAll(state, laps));
     },
     /** Offers back what one press took away. */
     offer,
     /** A recording that runs or is not saved yet keeps the steps that it began with. */
-    offers: !keepsSteps && offers,
+    offers: !keepsSteps && [offers, offersOfAll],
     /** What was measured of each step. */
     measured,
     /** What the measured steps could save. */

@@ -156,4 +156,9 @@ describe('what another window enters', () => {
     expect([times(visit), visit.state.ist.bedarfProTag]).toEqual([steps, 333]);
     expect(visit.laps.findIndex(({ slots }) => slots.length > 0)).toBe(lapOfStep);
   });
+
+  test('leaves the steps that are timed here none of the demo around them, when that comes back there', () => {
+    const reset = visitAfter(own, lap, running, { type: 'elsewhere', state: DEMO_CALC_STATE });
+    expect(reset.state).toEqual(withTimes([10, 20, 31]));
+  });
 });

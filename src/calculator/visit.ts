@@ -1,6 +1,6 @@
 import { hasMeasurement } from '../db/slots';
 import type { CalcInputs, CalcState, Step } from '../db/types';
-import { isDemoCalcState, withoutTargetSteps } from '../figures/calcState';
+import { isDemoCalcState, withoutDemo, withoutTargetSteps } from '../figures/calcState';
 import { roundTo } from '../lib/format';
 import { bestTotal } from '../recorder/ResultsTable';
 import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
@@ -148,7 +148,7 @@ function withOtherWindow(visit: Visit, { state, recording }: Pick<Visit, 'state'
   const changed = own.findIndex((time, step) => time !== theirs[step]);
   const isRelinked = state.linkedSessionId !== visit.state.linkedSessionId;
   if (!isRelinked && (theirs.length === own.length || changed < 0)) return next;
-  if (isRecorded(visit)) return { ...next, state: putBackMontage(visit.state)(state) };
+  if (isRecorded(visit)) return { ...next, state: putBackMontage(visit.state)(withoutDemo(state)) };
   const isRemoval = theirs.length === own.length - 1 && own.slice(changed + 1).every((time, i) => time === theirs[changed + i]);
   return { ...next, laps: isRemoval && !isRelinked ? withoutStep(visit.laps, changed) : NO_LAPS };
 }

@@ -6,7 +6,6 @@ import { placeBack } from '../../lib/list';
 import type { TakeTypedStep } from '../../recorder/NewStepField';
 import type { CycleRecorderProps } from '../../recorder/types';
 import { useKeptPage } from '../../ui/keptPage';
-import { useRestoreOffers } from '../../ui/useRestoreOffers';
 import {
   addMontageSchritt,
   MAX_STEPS,
@@ -16,13 +15,14 @@ import {
   setMontageCount,
 } from '../edits';
 import type { Calculator } from '../useCalculator';
+import { usePartOffers } from '../usePartOffers';
 import { hasLaps, NO_LAPS, withName, withOtherSteps, withoutMeasurements, withoutStep, withStepBack } from './laps';
 
 export const MIN_CYCLES = 3;
 export const MAX_CYCLES = 50;
 
 /** What the assembly panel does to its steps. While a recording runs, only its laps change them. */
-export function useAssemblyPanel({ state, change, laps, changeLaps, progress, send }: Calculator) {
+export function useAssemblyPanel({ state, isDemo, change, laps, changeLaps, progress, send }: Calculator) {
   const [cycles, setCycles] = useState(5);
   const [cycle, selectCycle] = useState(0);
   /** The one step that is timed alone, since a reading of the monotonic clock. */
@@ -33,7 +33,7 @@ export function useAssemblyPanel({ state, change, laps, changeLaps, progress, se
   const [fullResets, setFullResets] = useState(0);
   useKeptPage(hasLaps(laps) || laps.some(({ name }) => name));
   const { t } = useDomainTranslation(['calculator', 'session']);
-  const { offer, offers, withdraw } = useRestoreOffers();
+  const { offer, offers, withdraw } = usePartOffers(isDemo);
   const takeTypedStep = useRef<TakeTypedStep>(null);
   const stepCount = state.ist.montageSchritte.length;
   const steps = laps.slice(0, stepCount);
