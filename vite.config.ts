@@ -5,6 +5,7 @@ import { defineConfig } from 'vitest/config';
 import { contentPolicy } from './scripts/contentPolicy.mjs';
 import { listsEveryFile } from './scripts/offlineFiles.mjs';
 import { preloadApplication } from './scripts/preloadApplication.mjs';
+import { watchesStart } from './scripts/watchStart.mjs';
 
 let outDir = 'dist';
 
@@ -13,6 +14,7 @@ export default defineConfig({
   plugins: [
     react(),
     tailwindcss(),
+    watchesStart(),
     contentPolicy(),
     preloadApplication(),
     {

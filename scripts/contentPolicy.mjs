@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 
 /**
- * Writes the content security policy into the built page. The one inline script is allowed by the hash of its text, so
+ * Writes the content security policy into the built page. Each inline script is allowed by the hash of its text, so
  * the policy follows every change of it; in development there is none, since the development server needs more.
  * @returns {import('vite').Plugin}
  */

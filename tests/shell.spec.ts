@@ -14,6 +14,24 @@ test('the product word stands from the first picture on and hands over after 2.8
   expect(await page.evaluate(() => document.documentElement.className)).toBe('dark');
 });
 
+test('a start whose files fail is tried again by itself, until the reader is asked to in their language', async ({ page }) => {
+  let documents = 0;
+  page.on('request', (request) => {
+    if (request.isNavigationRequest()) documents++;
+  });
+  await page.addInitScript(() => localStorage.setItem('quorvanta-language', 'hu'));
+  const failures = [/index-/, /start-.*js/, /start-.*css/, /index-/, /start-.*js/, /workflow-.*json/];
+  await page.route(/assets/, (route) => {
+    const fails = failures[documents - 1]?.test(route.request().url());
+    if (documents === failures.length && fails) failures.pop();
+    return fails ? route.abort() : route.continue();
+  });
+  await page.goto('/', { waitUntil: 'commit' });
+  await page.getByRole('alert').getByRole('button', { name: 'Oldal újratöltése' }).click();
+  await expect(page.locator('#main-content')).toContainText('Szerelési folyamat');
+  expect(documents).toBe(6);
+});
+
 test('theme and language are chosen in the header and outlast a reload', async ({ page }) => {
   await open(page);
   await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();

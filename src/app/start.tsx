@@ -21,6 +21,8 @@ const PATIENCE_MS = 2000;
 
 /** Does behind the splash screen what can be done there. Resolves to what shows the application. */
 export async function prepareApplication(): Promise<() => void> {
+  // Chromium takes whatever a server answers with for styles.
+  if (!getComputedStyle(document.documentElement).getPropertyValue('--primary')) throw new Error('The styles are missing');
   // In a sub-folder the offline copy answers for its address with the last slash alone.
   if (`${window.location.pathname}/` === BASE_URL) window.history.replaceState(null, '', BASE_URL + window.location.search);
   holdSecondHalves();
