@@ -16,12 +16,10 @@ export async function seedDemoData(content = demoContent): Promise<void> {
   });
 }
 
-/** The demo content in the language of the application. It stays German where the texts could not be fetched. */
+/** The demo content in the language of the application. */
 function demoContent(): [seed: unknown, workflowTexts?: WorkflowTexts] {
   const { language } = i18next;
-  if (language === 'de' || !['recording', 'workflow'].every((name) => i18next.hasResourceBundle(language, name))) {
-    return [DEMO_SEED];
-  }
+  if (language === 'de') return [DEMO_SEED];
   const texts = templateTexts('production', i18next.getFixedT(language, 'workflow'));
   const name = labelled(i18next.t('session:dashboard.exampleBadge'), texts.name);
   return [translatedDemoSeed((key) => i18next.t(key)), { ...texts, name }];

@@ -2,7 +2,7 @@ import { StrictMode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { restoreStorage } from '../db/storageCopy';
-import { initTranslations } from '../i18n/setup';
+import { awaitExampleTexts, initTranslations } from '../i18n/setup';
 import { atMost } from '../lib/atMost';
 import { despiteLeaving } from '../lib/leaving';
 import { readText, STORAGE_KEYS } from '../lib/storage';
@@ -34,7 +34,9 @@ export async function prepareApplication(): Promise<() => void> {
   // Before anything is read from the key-value store.
   await atMost(PATIENCE_MS, restoreStorage());
   await initTranslations();
-  const seeded = despiteLeaving(seedDemoData).catch(() => {});
+  const seeded = awaitExampleTexts()
+    .then(() => despiteLeaving(seedDemoData))
+    .catch(() => {});
   // The home page stands without them, once the tutorial was seen.
   if (window.location.pathname !== BASE_URL || !readText(STORAGE_KEYS.onboarded)) void awaitFurtherParts().catch(() => {});
   await atMost(PATIENCE_MS, seeded);

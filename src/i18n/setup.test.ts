@@ -36,14 +36,12 @@ test('the first start speaks the browser’s language, whatever the page says, a
   expect(fetched).not.toHaveBeenCalled();
 });
 
-test('a language chosen offline speaks English, and itself once it is chosen again online', async () => {
+test('a language chosen offline speaks English, and itself as soon as its texts can be fetched', async () => {
   online = false;
   await changeLanguage('ja');
   expect([i18next.language, title(), readText(STORAGE_KEYS.language)]).toEqual(['ja', 'Analysis', 'ja']);
   online = true;
-  await changeLanguage('en');
-  await changeLanguage('ja');
-  expect(title()).toBe('分析');
+  await vi.waitFor(() => expect(title()).toBe('分析'), 5000);
   expect(fetched.mock.calls.every(([url]) => url.includes('/ja/'))).toBe(true);
 });
 

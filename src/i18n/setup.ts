@@ -1,7 +1,8 @@
 import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { atMost } from '../lib/atMost';
-import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
+import { loadOrReload } from '../lib/loadOrReload';
+import { readText, STORAGE_KEYS, TAB_KEYS, writeText } from '../lib/storage';
 import { isBuiltIn, languageChain, pickLanguage, SUPPORTED_LANGUAGES } from './languages';
 
 export const NAMESPACES = ['common', 'onboarding', 'help', 'coaching', 'session', 'recording', 'calculator', 'workflow'] as const;
@@ -15,23 +16,47 @@ const firstTexts = import.meta.glob<object>(
   { import: 'default' },
 );
 
-/** Fetches the texts of a language; a catalog that fails stays missing, and the next change of language asks for it again. */
-async function loadCatalogs(code: string): Promise<void> {
-  const missing = NAMESPACES.filter((namespace) => !i18next.hasResourceBundle(code, namespace));
+/** Texts that the language lacks although they can be had. */
+const missingCatalogs = (code: string) =>
+  NAMESPACES.filter(
+    (name) => !i18next.hasResourceBundle(code, name) && (!isBuiltIn(code) || catalogPath(code, name) in firstTexts),
+  );
+
+/** Some requests are never answered. */
+const ANSWER_MS = 60_000;
+
+/** Fetches the texts of a language. What fails is asked for again, ever more rarely, and shows when it comes. */
+async function loadCatalogs(code: string, pause = 1000): Promise<void> {
+  const missing = missingCatalogs(code);
   if (missing.length === 0) return;
-  const urls = isBuiltIn(code) ? {} : (await import('./catalogUrls')).catalogUrls;
+  await atMost(ANSWER_MS, fetchCatalogs(code, missing));
+  setTimeout(loadCatalogs, pause, code, pause * 2);
+}
+
+const loadUrls = () => loadOrReload(TAB_KEYS.reloadedForTexts, () => import('./catalogUrls'));
+
+async function fetchCatalogs(code: string, namespaces: readonly string[]): Promise<void> {
+  const urls = isBuiltIn(code) ? {} : (await loadUrls()).catalogUrls;
   const load = async (namespace: string) => {
     const path = catalogPath(code, namespace);
-    const catalog = urls[path] ? await fetchCatalog(urls[path]) : await firstTexts[path]?.();
-    if (catalog) i18next.addResourceBundle(code, namespace, catalog);
+    const catalog = await (firstTexts[path]?.() ?? fetchCatalog(urls[path] ?? ''));
+    i18next.addResourceBundle(code, namespace, catalog);
   };
-  await Promise.allSettled(missing.map(load));
+  await Promise.allSettled(namespaces.map(load));
 }
 
 /** Some languages write a dash as "--" and an arrow as "->". No line ends in the middle of one. */
-async function fetchCatalog(url: string): Promise<object | undefined> {
+async function fetchCatalog(url: string): Promise<object> {
   const response = await fetch(url);
-  return response.ok ? JSON.parse((await response.text()).replace(/-(?=[->])/g, '-\u2060')) : undefined;
+  if (!response.ok) throw new Error(response.statusText);
+  return JSON.parse((await response.text()).replace(/-(?=[->])/g, '-\u2060'));
+}
+
+/** Resolves when the texts that the examples are made of are there, however late. German ones need none. */
+export async function awaitExampleTexts(): Promise<void> {
+  while (i18next.language !== 'de' && missingCatalogs(i18next.language).length > 0) {
+    await new Promise((resolve) => i18next.store.once('added', resolve));
+  }
 }
 
 /** For this long a start or a change of language waits for its texts. */
@@ -41,7 +66,7 @@ const PATIENCE_MS = 4000;
 async function loadChain(code: string): Promise<void> {
   // Nothing is missing in German, or in English.
   const chain = isBuiltIn(code) ? [code] : languageChain(code);
-  await atMost(PATIENCE_MS, Promise.allSettled(chain.map(loadCatalogs)));
+  await atMost(PATIENCE_MS, Promise.allSettled(chain.map((each) => loadCatalogs(each))));
 }
 
 let latestChoice = '';

@@ -36,6 +36,7 @@ export const STORAGE_KEYS = {
 export const TAB_KEYS = {
   reloadedForPage: 'quorvanta-reloaded-for-page',
   reloadedForParts: 'quorvanta-reloaded-for-parts',
+  reloadedForTexts: 'quorvanta-reloaded-for-texts',
   reloadedForWorkbook: 'quorvanta-reloaded-for-workbook',
   reloadedForSheetTexts: 'quorvanta-reloaded-for-sheet-texts',
   notice: 'quorvanta-notice',
