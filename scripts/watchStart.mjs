@@ -86,6 +86,7 @@ function watchStart(base, texts) {
     arrive() {
       hasArrived = true;
     },
+    /** The application can be shown. */
     end() {
       removeEventListener('beforeunload', leave);
       clearTimeout(patience);

@@ -10,4 +10,5 @@ const application = import('./app/start').then(({ prepareApplication }) => {
   startWatch.arrive();
   return prepareApplication();
 });
-showSplashScreen(application).then(startWatch.end, () => startWatch.again());
+void showSplashScreen(application);
+application.then(startWatch.end, () => startWatch.again());

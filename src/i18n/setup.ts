@@ -79,7 +79,10 @@ export async function changeLanguage(code: string): Promise<void> {
   if (latestChoice === code) await i18next.changeLanguage(code);
 }
 
-/** Settles the language and resolves when the texts of its chain are there, failed or late. */
+/**
+ * Settles the language and resolves when the texts of its chain are there, failed or late. It fails without those that are part
+ * of the application: nothing stands in for them.
+ */
 export async function initTranslations(): Promise<void> {
   const stored = readText(STORAGE_KEYS.language);
   const language = pickLanguage([...(stored ? [stored] : []), ...navigator.languages]);
@@ -96,5 +99,7 @@ export async function initTranslations(): Promise<void> {
     react: { useSuspense: false, bindI18nStore: 'added' },
   });
   writeText(STORAGE_KEYS.language, language);
-  await loadChain(language);
+  if (!isBuiltIn(language)) return loadChain(language);
+  await fetchCatalogs(language, missingCatalogs(language));
+  if (missingCatalogs(language).length > 0) throw new Error('The texts are missing');
 }
