@@ -59,9 +59,9 @@ test.describe('on a phone', () => {
 
     // Typed faster than a disk writes, every entry is stored.
     const costs = ['Wochenstd.', 'Multiplikator', 'Zyklen/Tag', 'Jahresbrutto'].map((label) => page.getByLabel(label));
-    for (const [index, field] of costs.entries()) await field.fill(`3${index}`);
+    for (const [index, field] of costs.entries()) await field.fill(`0,${index + 2}`);
     await costs[0]?.focus();
-    for (const [index, field] of costs.entries()) await expect(field).toHaveValue(`3${index}`);
+    for (const [index, field] of costs.entries()) await expect(field).toHaveValue(`0,${index + 2}`);
   });
 
   test('a slip of the thumb takes no step and no recording', async ({ page }) => {

@@ -84,7 +84,7 @@ function Report({ session, steps }: ReportProps) {
   const shownFields = { ...session, aufnahmedatum: formatDay(session.aufnahmedatum) };
   const facts: [string, string][] = entriesOf(FACTS).map(([field, label]) => [label, shownFields[field]]);
   if (session.targetTaktTimeSec) facts.push(['targetTaktTime', `${formatRounded(session.targetTaktTimeSec, 3)} s`]);
-  if (session.cyclesPerDay) facts.push(['cyclesPerDay', formatRounded(session.cyclesPerDay, 0)]);
+  if (session.cyclesPerDay) facts.push(['cyclesPerDay', formatRounded(session.cyclesPerDay, 4)]);
 
   return (
     <div className="print-report">

@@ -29,19 +29,18 @@ export function CostFields(props: CostFieldsProps) {
       stored: fieldText(props.weeklyHours ?? DEFAULT_WEEKLY_HOURS),
       read: readWeeklyHours,
       onEntry: props.onWeeklyHoursChange,
-      inputMode: 'decimal',
     },
     {
       label: t('summaryTable.multiplier'),
       hint: t('summaryTable.multiplierHint'),
-      stored: String(props.multiplier ?? DEFAULT_MULTIPLIER),
+      stored: fieldText(props.multiplier ?? DEFAULT_MULTIPLIER),
       read: readMultiplier,
       onEntry: props.onMultiplierChange,
     },
     {
       label: t('summaryTable.cyclesPerDay'),
       hint: t('summaryTable.cyclesPerDayHint'),
-      stored: String(props.cyclesPerDay ?? AUTOMATIC),
+      stored: props.cyclesPerDay === undefined ? AUTOMATIC : fieldText(props.cyclesPerDay),
       read: readCyclesPerDay,
       onEntry: props.onCyclesPerDayChange,
     },
@@ -49,7 +48,7 @@ export function CostFields(props: CostFieldsProps) {
       label: t('summaryTable.annualSalary'),
       hint: t('summaryTable.annualSalaryHint'),
       unit: t('summaryTable.annualSalaryUnit'),
-      stored: String(props.annualSalary ?? DEFAULT_ANNUAL_SALARY),
+      stored: fieldText(props.annualSalary ?? DEFAULT_ANNUAL_SALARY),
       read: readSalary,
       onEntry: props.onSalaryChange,
     },
@@ -78,11 +77,10 @@ interface CostFieldProps {
   stored: string;
   read: EntryReader;
   onEntry: OnEntry;
-  inputMode?: 'numeric' | 'decimal';
 }
 
 /** Hands its entry on when it loses the focus, then shows the value in force again. */
-function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'numeric' }: CostFieldProps) {
+function CostField({ label, hint, unit, stored, read, onEntry }: CostFieldProps) {
   const id = useId();
   const [draft, setDraft] = useState<{ text: string; over: string } | null>(null);
   // A value that changes meanwhile replaces what was being typed over the old one.
@@ -109,7 +107,7 @@ function CostField({ label, hint, unit, stored, read, onEntry, inputMode = 'nume
           ref={input}
           id={id}
           type="text"
-          inputMode={inputMode}
+          inputMode="decimal"
           autoComplete="off"
           aria-describedby={hint ? `${id}-hint` : undefined}
           className="field tabular-nums"

@@ -65,9 +65,9 @@ test.each([
 });
 
 test.each([
-  [readSalary, { '65.000 €': 65_000, '52.000,00': 52_000, '1,5': 2, '0': undefined, abc: undefined, '': undefined }],
+  [readSalary, { '65.000 €': 65_000, '52.000,00': 52_000, '1,5': 1.5, '0': undefined, abc: undefined, '': undefined }],
   [readWeeklyHours, { '37,5': 37.5, '40h': 40, '80': 80, '81': undefined, '0': undefined, abc: undefined }],
-  [readCyclesPerDay, { At: 0, ' ': 0, '500': 500, '0': undefined, auto: undefined }],
+  [readCyclesPerDay, { At: 0, ' ': 0, '500': 500, '0,2': 0.2, '0': undefined, auto: undefined }],
 ])('entries as people type them', (read, cases) => {
   for (const [text, value] of Object.entries(cases)) expect([text, read(text)]).toEqual([text, value]);
 });
