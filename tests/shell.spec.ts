@@ -62,8 +62,8 @@ test('notes of a session are taken on every page that is open for it', async ({ 
   await text.fill('x'.repeat(1200));
   await expect(notes(page)).toContainText('1000/1000');
   await text.fill('  Spänerinne voll ');
-  await page.keyboard.press('Escape');
-  await page.getByRole('link', { name: 'Stoppuhr' }).click();
+  await page.getByRole('link', { name: 'Aufnahmen', exact: true }).click();
+  await expect(notes(page)).toBeHidden();
   await page.goBack();
   await page.getByRole('button', { name: 'Notizen' }).click();
   await notes(page).getByRole('button', { name: 'Speichern' }).dblclick();

@@ -59,7 +59,7 @@ export function AppShell() {
       {isHome && help}
       {parts && (
         <>
-          {!isHome && <parts.SessionNotesPanel withoutSession={help} />}
+          <parts.SessionNotesPanel withoutSession={!isHome && help} />
           <parts.HelpPanel
             open={helpOpen}
             onClose={() => setHelpOpen(false)}

@@ -29,32 +29,44 @@ const SAVED_MS = 1500;
 
 /** Notes, in the corner of every page on which a session is worked on. Elsewhere something else stands there. */
 export function SessionNotesPanel({ withoutSession }: { withoutSession: ReactNode }) {
-  const { t } = useTranslation('common');
   const { pathname, search } = useLocation();
-  const [open, setOpen] = useState(false);
   const [texts, setTexts] = useState<Record<string, string>>({});
-  const opener = useRef<HTMLButtonElement>(null);
   const linkedSessionId = useLinkedSessionId(pathname);
   const sessionId = getNotesSessionId(pathname, new URLSearchParams(search)) ?? linkedSessionId;
   const session = useSession(sessionId);
   const isReplaced = useIsReplaced(session);
 
   // What was typed waits where it belongs, while the panel is closed and while other pages are shown.
-  const place = `${pathname} ${sessionId}`;
+  const place = `${sessionId} ${pathname}`;
   const text = texts[place] ?? '';
-  const changeText = (change: (typed: string) => string) =>
-    setTexts((typed) => ({ ...typed, [place]: change(typed[place] ?? '') }));
+  const changeText = (change: (typed: string) => string, at = place) =>
+    setTexts((typed) => ({ ...typed, [at]: change(typed[at] ?? '') }));
+  const waiting = Object.keys(texts).filter((at) => at !== place && texts[at]);
   useKeptPage(Object.values(texts).some(Boolean));
 
   if (isReplaced && text) changeText(() => '');
-  if (!sessionId || isReplaced || (session === null && !text)) return withoutSession;
-  if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
+  return (
+    <>
+      {waiting.map((at) => (
+        <WaitingText key={at} sessionId={Number(at.split(' ')[0])} onGone={() => changeText(() => '', at)} />
+      ))}
+      {sessionId && !isReplaced && (session !== null || text) ? (
+        <Notes key={sessionId} sessionId={sessionId} path={pathname} text={text} onText={changeText} />
+      ) : (
+        withoutSession
+      )}
+    </>
+  );
+}
 
-  const close = () => {
-    flushSync(() => setOpen(false));
-    opener.current?.focus();
-  };
-  return <OpenPanel sessionId={sessionId} path={pathname} text={text} onText={changeText} onClose={close} />;
+/** Tells of a text out of sight that it has gone with its session. */
+function WaitingText({ sessionId, onGone }: { sessionId: number; onGone: () => void }) {
+  const session = useSession(sessionId);
+  const isGone = useIsReplaced(session) || session === null;
+  useEffect(() => {
+    if (isGone) onGone();
+  });
+  return null;
 }
 
 interface DraftProps {
@@ -62,6 +74,20 @@ interface DraftProps {
   path: string;
   text: string;
   onText: (change: (typed: string) => string) => void;
+}
+
+/** Open over the pages of one session: it must not cover the next one's. */
+function Notes(draft: DraftProps) {
+  const { t } = useTranslation('common');
+  const [open, setOpen] = useState(false);
+  const opener = useRef<HTMLButtonElement>(null);
+  if (!open) return <CornerButton ref={opener} icon={IconPencil} label={t('notes.label')} onClick={() => setOpen(true)} />;
+
+  const close = () => {
+    flushSync(() => setOpen(false));
+    opener.current?.focus();
+  };
+  return <OpenPanel {...draft} onClose={close} />;
 }
 
 function OpenPanel({ onClose, ...draft }: DraftProps & { onClose: () => void }) {
