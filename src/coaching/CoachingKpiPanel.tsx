@@ -134,22 +134,31 @@ interface CustomKpiFormProps {
 function CustomKpiForm({ typed, onType, onAdd }: CustomKpiFormProps) {
   const { t } = useTranslation('coaching');
   const [open, setOpen] = useState(typed !== undefined);
+  /** What the form was closed over: no longer part of the coaching, but there when it is opened again. */
+  const [closedOver, setClosedOver] = useState<CustomKpiDef>();
   const { name, unit } = typed ?? { name: '', unit: '' };
   const type = (next: CustomKpiDef) => onType(next.name || next.unit ? next : undefined);
   const def = cleanCustomKpiDef({ name, unit });
 
+  const reopen = () => {
+    onType(typed ?? closedOver);
+    setOpen(true);
+  };
   if (!open)
     return (
-      <button type="button" onClick={() => setOpen(true)} className="btn btn-plain -ml-3 px-3 self-start text-left text-primary">
+      <button type="button" onClick={reopen} className="btn btn-plain -ml-3 px-3 self-start text-left text-primary">
         {t('page.kpiAddCustom')}
       </button>
     );
 
-  const submit = (event: FormEvent) => {
-    event.preventDefault();
-    if (!def.name || !onAdd(def)) return;
+  const close = (over?: CustomKpiDef) => {
+    setClosedOver(over);
     onType(undefined);
     setOpen(false);
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (def.name && onAdd(def)) close();
   };
   return (
     <form onSubmit={submit} className="flex flex-wrap items-end gap-2">
@@ -178,7 +187,7 @@ function CustomKpiForm({ typed, onType, onAdd }: CustomKpiFormProps) {
       <button type="submit" disabled={!def.name} className="btn btn-outline">
         OK
       </button>
-      <IconButton icon={IconX} label={t('modal.closeAriaLabel')} onClick={() => setOpen(false)} />
+      <IconButton icon={IconX} label={t('modal.closeAriaLabel')} onClick={() => close(typed)} />
     </form>
   );
 }
