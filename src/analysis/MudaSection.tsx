@@ -1,9 +1,10 @@
-import { memo, useMemo, useState } from 'react';
+import { memo, useMemo } from 'react';
 import { useTranslation } from 'react-i18next';
 import { ChartLegend } from '../charts/ChartLegend';
 import { useMudaTags } from '../db/live';
 import { MUDA_TYPES, type MudaTag, type MudaType, type Step } from '../db/types';
 import { formatPercent, labelled } from '../i18n/format';
+import { useDraft } from '../ui/useDraft';
 import { useFailureToast } from '../ui/useFailureToast';
 import { useRestoreOffers } from '../ui/useRestoreOffers';
 import { getMudaTypeLabels, MUDA_COLORS } from '../ui/wasteTypes';
@@ -60,17 +61,11 @@ const StepMarks = memo(
   function StepMarks({ sessionId, stepId, nr, name, tags, labels, onNoteGone }: StepMarksProps) {
     const { t } = useTranslation('recording');
     const report = useFailureToast();
-    const [typed, setTyped] = useState<Partial<Record<MudaType, string>>>({});
     const tagOf = (type: MudaType) => tags.find((tag) => tag.type === type);
 
     const toggle = (type: MudaType) => {
       const mark = { sessionId, stepId, type };
-      toggleMark(mark, typed[type] ?? '').then((gone) => gone && onNoteGone(gone, () => restoreMark(mark, gone)), report);
-      if (tagOf(type)) setTyped(({ [type]: _, ...others }) => others);
-    };
-    const write = (type: MudaType, note: string) => {
-      setTyped((notes) => ({ ...notes, [type]: note }));
-      writeMarkNote({ sessionId, stepId, type }, note).catch(report);
+      toggleMark(mark).then((gone) => gone && onNoteGone(gone, () => restoreMark(mark, gone)), report);
     };
 
     return (
@@ -94,21 +89,7 @@ const StepMarks = memo(
         </div>
         {MUDA_TYPES.map((type) => {
           const tag = tagOf(type);
-          if (!tag) return null;
-          return (
-            <label key={type} className="mt-2 flex items-center gap-2">
-              <span aria-hidden="true" className="size-2.5 flex-none rounded-full" style={{ background: MUDA_COLORS[type] }} />
-              <span className="sr-only">{labelled(labels[type], name)}</span>
-              {/* A field has one line. */}
-              <span className="hidden text-sm wrap-anywhere print:inline">{typed[type] ?? tag.note}</span>
-              <input
-                className="field print:hidden"
-                placeholder={t('muda.notePlaceholder', { type: labels[type] })}
-                value={typed[type] ?? tag.note ?? ''}
-                onChange={(event) => write(type, event.target.value)}
-              />
-            </label>
-          );
+          return tag && <MarkNote key={type} tag={tag} label={labels[type]} name={name} />;
         })}
       </li>
     );
@@ -121,6 +102,26 @@ const StepMarks = memo(
     before.labels === after.labels &&
     sameTags(before.tags, after.tags),
 );
+
+function MarkNote({ tag, label, name }: { tag: MudaTag; label: string; name: string }) {
+  const { t } = useTranslation('recording');
+  const report = useFailureToast();
+  const note = useDraft(tag.note ?? '', (typed) =>
+    writeMarkNote(tag, typed).catch(() => {
+      report();
+      return false;
+    }),
+  );
+  return (
+    <label className="mt-2 flex items-center gap-2">
+      <span aria-hidden="true" className="size-2.5 flex-none rounded-full" style={{ background: MUDA_COLORS[tag.type] }} />
+      <span className="sr-only">{labelled(label, name)}</span>
+      {/* A field has one line. */}
+      <span className="hidden text-sm wrap-anywhere print:inline">{note.value}</span>
+      <input className="field print:hidden" placeholder={t('muda.notePlaceholder', { type: label })} {...note} />
+    </label>
+  );
+}
 
 function WasteSummary({ tags, steps, labels }: { tags: readonly MudaTag[]; steps: readonly Step[]; labels: Labels }) {
   const { t } = useTranslation('recording');

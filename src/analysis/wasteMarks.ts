@@ -28,10 +28,10 @@ function enqueue<T>({ stepId, type }: Mark, job: () => Promise<T>): Promise<T> {
 const NOTE_OF = 'waste note ';
 const placeOf = ({ sessionId, stepId, type }: Mark) => `${NOTE_OF}${sessionId} ${stepId} ${type}`;
 
-/** Removes the mark where it is set, and gives the note that went with it; otherwise sets it with this note. */
-export function toggleMark(mark: Mark, note: string): Promise<string | undefined> {
+/** Removes the mark where it is set, and gives the note that went with it; otherwise sets it. */
+export function toggleMark(mark: Mark): Promise<string | undefined> {
   forgetTyped(placeOf(mark));
-  return enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? null : note)));
+  return enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? null : '')));
 }
 
 /** Sets the mark with this note, whether it is set by now or not. */
@@ -39,9 +39,10 @@ export function restoreMark(mark: Mark, note: string): Promise<unknown> {
   return enqueue(mark, () => replaceTag(mark, () => note));
 }
 
-/** Gives a set mark another note. */
-export function writeMarkNote(mark: Mark, note: string): Promise<unknown> {
-  return storeTyped(placeOf(mark), note, () => enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? note : null))));
+/** Gives a set mark another note, and answers with it as it is stored. */
+export async function writeMarkNote(mark: Mark, note: string): Promise<string> {
+  await storeTyped(placeOf(mark), note, () => enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? note : null))));
+  return cleanNote(note);
 }
 
 /** Stores the notes that an earlier page had no time for. */
@@ -64,8 +65,10 @@ function replaceTag({ sessionId, stepId, type }: Mark, noteFor: (isSet: boolean)
   });
 }
 
+const cleanNote = (note: string) => sanitizeText(note, 500);
+
 async function addMudaTag(sessionId: number, stepId: number, type: MudaType, note: string): Promise<number> {
-  const tag = { sessionId, stepId, type, note: sanitizeText(note, 500) };
+  const tag = { sessionId, stepId, type, note: cleanNote(note) };
   const id = await db.mudaTags.add({ ...tag });
   await logAudit('mudaTag', id, 'create', null, tag);
   return id;
