@@ -1,7 +1,7 @@
 import { logAudit } from '../db/audit';
 import { db } from '../db/schema';
 import type { MudaType } from '../db/types';
-import { createQueue } from '../lib/queue';
+import { answered } from '../lib/leaving';
 import { sanitizeText } from '../lib/text';
 import { forgetTyped, recoverTyped, storeTyped } from '../lib/typedTexts';
 
@@ -12,36 +12,23 @@ interface Mark {
   type: MudaType;
 }
 
-const queues = new Map<string, ReturnType<typeof createQueue>>();
-
-/**
- * Changes of one mark run one after the other, each from the tag that the one before left: presses and keystrokes come
- * faster than the database answers, and the last ones may come when the page is being left.
- */
-function enqueue<T>({ stepId, type }: Mark, job: () => Promise<T>): Promise<T> {
-  const key = `${stepId}-${type}`;
-  const inOrder = queues.get(key) ?? createQueue();
-  queues.set(key, inOrder);
-  return inOrder(job);
-}
-
 const NOTE_OF = 'waste note ';
 const placeOf = ({ sessionId, stepId, type }: Mark) => `${NOTE_OF}${sessionId} ${stepId} ${type}`;
 
 /** Removes the mark where it is set, and gives the note that went with it; otherwise sets it. */
 export function toggleMark(mark: Mark): Promise<string | undefined> {
   forgetTyped(placeOf(mark));
-  return enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? null : '')));
+  return answered(() => replaceTag(mark, (isSet) => (isSet ? null : '')));
 }
 
 /** Sets the mark with this note, whether it is set by now or not. */
 export function restoreMark(mark: Mark, note: string): Promise<unknown> {
-  return enqueue(mark, () => replaceTag(mark, () => note));
+  return answered(() => replaceTag(mark, () => note));
 }
 
 /** Gives a set mark another note, and answers with it as it is stored. */
 export async function writeMarkNote(mark: Mark, note: string): Promise<string> {
-  await storeTyped(placeOf(mark), note, () => enqueue(mark, () => replaceTag(mark, (isSet) => (isSet ? note : null))));
+  await storeTyped(placeOf(mark), note, () => replaceTag(mark, (isSet) => (isSet ? note : null)));
   return cleanNote(note);
 }
 
@@ -53,7 +40,10 @@ export function recoverMarkNotes(): Promise<void> {
   });
 }
 
-/** Puts a tag with the chosen note, or none, in the place of what is stored of this mark. Gives the note of a removed one. */
+/**
+ * Puts a tag with the chosen note, or none, in the place of what is stored of this mark. Gives the note of a removed one.
+ * Presses and keystrokes come faster than the database answers: it takes them one after the other, as they came.
+ */
 function replaceTag({ sessionId, stepId, type }: Mark, noteFor: (isSet: boolean) => string | null): Promise<string | undefined> {
   return db.transaction('rw', db.mudaTags, db.auditLog, async () => {
     const ofStep = await db.mudaTags.where('[sessionId+stepId]').equals([sessionId, stepId]).toArray();
