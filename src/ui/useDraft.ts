@@ -11,38 +11,30 @@ type TextElement = HTMLInputElement | HTMLTextAreaElement;
  */
 export function useDraft<T extends TextElement = HTMLInputElement>(stored: string, store: (text: string) => unknown) {
   const [draft, setDraft] = useState<string | null>(null);
-  const lastAnswer = useRef<unknown>(undefined);
-  const shown = useRef({ text: stored, onChange: () => {} });
-  /** What was stored before the last text. It may still be on its way here. */
-  const earlier = useRef(new Set<string>()).current;
-  useEffect(() => {
-    shown.current.text = stored;
-    shown.current.onChange();
-  }, [stored]);
-  const storeAndRead = async (typed: string) => {
-    const { current } = shown;
-    earlier.add(current.text);
-    const text = await store(typed);
-    if (typeof text !== 'string') return text;
-    earlier.add(text);
-    while (current.text !== text && earlier.has(current.text)) {
-      await new Promise<void>((resolve) => {
-        current.onChange = resolve;
-      });
-    }
-  };
+  /** What stood here before the draft, and the store's answer to each text since. */
+  const answers = useRef<unknown[]>([]);
+  /** What may still be read back after the field was left; the last of it stays. */
+  const [coming, setComing] = useState<unknown[]>();
+  if (coming && (coming.at(-1) === stored || !coming.includes(stored))) {
+    setComing(undefined);
+    setDraft(null);
+  }
+
   const showStored = useCallback(async () => {
-    const answer = lastAnswer.current;
+    const { current } = answers;
+    const texts = await Promise.all(current);
+    const last = texts.at(-1);
     // Meanwhile the user may be typing here again.
-    if ((await answer) !== false && lastAnswer.current === answer) setDraft(null);
+    if (last !== false && answers.current === current) setComing(typeof last === 'string' ? texts : []);
   }, []);
   // It may have changed while the page was left, and the field may have the focus all the same.
   useEffect(() => onReturn(showStored), [showStored]);
   return {
     value: draft ?? stored,
-    onChange: (event: ChangeEvent<T>) => {
-      setDraft(event.target.value);
-      lastAnswer.current = storeAndRead(event.target.value);
+    onChange: ({ target }: ChangeEvent<T>) => {
+      answers.current = [...(draft === null ? [stored] : answers.current), store(target.value)];
+      setDraft(target.value);
+      setComing(undefined);
     },
     onBlur: showStored,
   };
