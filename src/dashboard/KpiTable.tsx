@@ -51,14 +51,18 @@ export function KpiTable(props: KpiTableProps) {
             className="flex min-h-9 flex-col justify-between border-b border-line py-1 text-sm sm:flex-row sm:items-center sm:gap-2 sm:py-0"
           >
             <dt className="text-soft max-sm:text-xs">{label}</dt>
-            <dd className="font-semibold tabular-nums">
-              {value === undefined ? '—' : `${formatKpiValue(value, unit)}${unit && unit !== '%' ? ` ${unit}` : ''}`}
-            </dd>
+            <dd className="font-semibold tabular-nums">{withUnit(value, unit)}</dd>
           </div>
         ))}
       </dl>
     </WidgetFrame>
   );
+}
+
+/** No unit stands behind the dash of a figure that is 0 or not known. */
+function withUnit(value: number | undefined, unit: string): string {
+  const text = value === undefined ? '—' : formatKpiValue(value, unit);
+  return text === '—' || !unit || unit === '%' ? text : `${text} ${unit}`;
 }
 
 function DisruptionBox({ share, source }: { share: number; source: DisruptionSource }) {
