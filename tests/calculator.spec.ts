@@ -24,6 +24,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await open(page, '/calculator');
   await expect(page.getByText('Demo-Vorschau')).toBeVisible();
   await expect(page.getByText('70.000 €')).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: /^Schritt \d/ })).toContainText(['18s5s', '29s0s', '18s15s']);
 
   // The first key replaces the demo, even where it repeats its figure, and stays in its field.
   await tab(page, 'IST-Zustand').click();

@@ -146,6 +146,33 @@ test('a coaching is saved for its session, shown there, and edited in place in t
   await expect(page.getByText('Rüsten in 7 Minuten')).toBeVisible();
 });
 
+test('every answer stands under its own question wherever it is read again', async ({ page }) => {
+  await open(page, '/coaching');
+  await button(page, 'Los geht’s').click();
+  const answers = ['Takt 60 s', 'Takt 75 s', 'Werkzeug fehlt', 'Schattenbrett', 'Wege kosten 9 s'];
+  for (const [i, answer] of answers.entries()) {
+    await page.getByRole('textbox').first().fill(answer);
+    if (i < 4) await button(page, 'Weiter →').click();
+  }
+  await page.getByLabel('OEE').fill('85');
+  await page.getByRole('button', { name: /Takt 75 s$/ }).click();
+  await expectStep(page, 2);
+  await button(page, 'Zu Frage 5').click();
+  await button(page, 'Abschließen').click();
+  await expect(
+    page.getByRole('button', { name: /Zielzustand: Takt 60 s Experiment: Schattenbrett Hindernis: Werkzeug fehlt$/ }),
+  ).toBeVisible();
+
+  await button(page, 'Tabelle').click();
+  await button(page, 'Spalten').click();
+  await page.getByLabel('OEE').check();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('row', { name: 'Datum Ziel Ist Hind. Exp. Lernen Mess. OEE' })).toBeVisible();
+  await expect(page.getByRole('row', { name: `${answers.join(' ')} -- 85%` })).toBeVisible();
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
+  await expect(page.getByText('Hindernisse: Werkzeug fehlt')).toBeVisible();
+});
+
 test('the second coaching of a day, whose first one it replaces, offers to bring that back', async ({ page }) => {
   await open(page, '/coaching');
   await saveCoaching(page, 'Rüsten in 8 Minuten');

@@ -119,27 +119,36 @@ test('what was timed is what every page and the paper say', async ({ page }) => 
     await stop(page);
     await page.clock.resume();
   };
+  const main = page.getByRole('main');
   const row = (name: string) => page.getByRole('row', { name, exact: true });
+  const section = (name: string) => page.getByRole('region', { name, exact: true });
+  const enter = async (figures: Record<string, string>) => {
+    for (const [label, figure] of Object.entries(figures)) await page.getByLabel(label, { exact: true }).fill(figure);
+  };
 
-  // Stopped in the middle of the third cycle, which counts nowhere.
+  // Stopped in the middle of the third cycle, which counts nowhere. At this salary a second costs a cent.
   await record('09:00', 10, 20, 20, 40, 5);
+  await enter({ Jahresbrutto: '55440' });
+  await page.keyboard.press('Enter');
   await expect(row('Falten 10,00s 20,00s -- 15,00s 10,00s 20,00s')).toBeVisible();
   await expect(row('Kleben 20,00s 40,00s -- 30,00s 20,00s 40,00s')).toBeVisible();
+  await expect(row('GESAMT 30,00s 60,00s -- 30,00s')).toBeVisible();
+  await expect(main).toMatchAriaSnapshot(`
+    - heading "Einsparpotenzial"
+    - paragraph: 15,00s
+    - paragraph: (33,3 %)
+    - paragraph: 0,15 €
+    - paragraph: 18.480,00 € / Jahr
+    - heading "Prozesskosten"
+    - paragraph: 0,45 €
+    - paragraph: 55.440,00 € / Jahr
+  `);
   await page.getByRole('button', { name: 'Nochmal' }).tap();
   await record('10:00', 12, 28, 14, 46);
   await expect(row('Kleben 28,00s 46,00s -- 37,00s 28,00s 46,00s')).toBeVisible();
 
-  await page.getByRole('button', { name: 'Aufnahme exportieren' }).tap();
-  await page.getByRole('button', { name: /PDF/ }).tap();
-  await page.emulateMedia({ media: 'print' });
-  await expect(row('Nr Schritt Z1 Z2 Avg Min Max Kategorie')).toBeVisible();
-  await expect(row('1 Falten 12,00s 14,00s 13,00s 12,00s 14,00s —')).toBeVisible();
-  await expect(row('2 Kleben 28,00s 46,00s 37,00s 28,00s 46,00s —')).toBeVisible();
-  await page.emulateMedia({ media: 'screen' });
-  await page.keyboard.press('Escape');
-
   await goTo(page, 'Aufnahmen');
-  await expect(page.getByRole('main')).toMatchAriaSnapshot(`
+  await expect(main).toMatchAriaSnapshot(`
     - paragraph: "2"
     - paragraph: Schritte
     - paragraph: "2"
@@ -148,43 +157,69 @@ test('what was timed is what every page and the paper say', async ({ page }) => 
     - paragraph: Ø Zykluszeit
     - paragraph: 40,0s
     - paragraph: Beste
+    - paragraph:
+      - strong: 20,0 %
+    - term: NWZZ
+    - definition: 30,0 Sek
+    - list:
+      - listitem: Falten 13,0s
+      - listitem: Kleben 37,0s
+    - paragraph: 1m 0s
+    - figure:
+      - 'img "Prozessstabilität: 80 %"'
   `);
 
   await goTo(page, 'Analyse');
-  const bottleneck = page.getByRole('region', { name: 'Engpass' });
-  await expect(bottleneck).toContainText('Gesamtzykluszeit50,00s');
+  await expect(section('Engpass')).toContainText('Gesamtzykluszeit50,00s');
   await page.getByRole('button', { name: 'Aktuelle Aufnahme' }).tap();
   await page.getByRole('button', { name: 'Aufnahme 1', exact: true }).tap();
-  await expect(bottleneck).toContainText('Gesamtzykluszeit45,00s');
+  await enter({ 'Soll-Taktzeit': '40' });
+  const mark = (name: string, nr: number) => page.getByRole('button', { name: `${name} markieren für Schritt ${nr}` }).tap();
+  await mark('Wertschöpfend', 1);
+  await mark('Notwendig', 2);
+  await mark('Warten', 1);
+  await mark('Warten', 2);
+  await mark('Transport', 2);
+  await expect(section('Zeit je Schritt')).toContainText('1. Faltenø 15,00s');
+  await expect(section('Aufnahmen dieses Prozesses')).toMatchAriaSnapshot(`
+    - region:
+      - 'img "Aufnahme 1: 1 15,00s, 2 30,00s; Aktuell: 1 13,00s, 2 37,00s"'
+  `);
+  await expect(section('Muda')).toContainText('Warten 2xTransport 1x');
+  await expect(section('Wertschöpfung')).toContainText('(15,00s)');
+  await expect(section('Wertschöpfung')).toContainText('Wertschöpfungsanteil33 %');
+  await expect(section('Engpass')).toContainText('Kleben30,00sMin: 20,00sMax: 40,00sSpanne: 20,00s');
+  await expect(section('Engpass')).toContainText('Gesamtzykluszeit45,00s');
+  await expect(section('Taktzeit')).toContainText('+5,00s');
 
-  // The best times of both recordings take 20 s less than the last one's means: a tenth of a day of 8 h for 144 pieces.
+  // A second less for each of 144 pieces is half a percent of 8 h, 250 € a year. The best times take 20 s less than the means.
   await goTo(page, 'Zustandsrechner');
+  const openTab = (name: string) => page.getByRole('tab', { name }).tap();
   await page.getByRole('button', { name: 'zurücksetzen' }).tap();
   await page.getByRole('button', { name: 'Aufnahme verknüpfen' }).tap();
   await page.getByRole('button', { name: /Karton packen/ }).tap();
-  const enter = async (tab: string, figures: Record<string, string>) => {
-    await page.getByRole('tab', { name: tab }).tap();
-    for (const [label, figure] of Object.entries(figures)) await page.getByLabel(label, { exact: true }).fill(figure);
-  };
-  await enter('IST-Zustand', {
+  await openTab('IST-Zustand');
+  await enter({
     'MA / Schicht': '3',
     'Schichten / Tag': '1',
     'Arbeitstage / Jahr': '220',
     'Jahresgehalt / MA (EUR)': '50000',
     'Bedarf / Tag (Stk)': '144',
     'Brutto-AZ / Tag (Min)': '480',
+    'Störungsanteil (%)': '0',
   });
-  await enter('ZIEL-Zustand', { 'MA / Schicht': '2', 'Schichten / Tag': '1' });
-  await page.getByRole('tab', { name: 'Investition' }).tap();
+  await page.getByRole('button', { name: '€/a' }).tap();
+  await expect(main).toContainText('~9.250 €/a↓4.250 €/a');
+  await expect(main).toContainText('Kundentakt200,0 SekOEE60,0 %');
+  await openTab('ZIEL-Zustand');
+  await enter({ 'MA / Schicht': '2', 'Schichten / Tag': '1', 'Bedarf / Tag (Stk)': '160', 'Brutto-AZ / Tag (Min)': '480' });
+  await expect(main).toContainText('Kundentakt180,0 Sek');
+  await openTab('Investition');
   await page.getByRole('button', { name: '+ Position hinzufügen' }).tap();
-  await enter('Investition', { 'Betrag (EUR)': '11000' });
-  await expect(page.getByRole('tabpanel')).toMatchAriaSnapshot(`
-    - term: Personalkosten-Einsparung / Jahr
-    - definition: 50.000 EUR
+  await enter({ 'Betrag (EUR)': '11000', 'Amortisationsziel (Monate)': '12' });
+  await expect(main).toMatchAriaSnapshot(`
     - term: Zeitoptimierung
     - definition: 5.000 EUR
-    - term: Gesamt-Einsparung/Jahr
-    - definition: 55.000 EUR
     - term: Gesamt-Investition
     - definition: 11.000 EUR
     - term: Amortisation
@@ -194,4 +229,49 @@ test('what was timed is what every page and the paper say', async ({ page }) => 
     - term: ROI
     - definition: 400 %
   `);
+  await openTab('Übersicht');
+  await expect(main).toMatchAriaSnapshot(`
+    - term: Gesamt-Investition
+    - definition: 11.000 EUR
+    - term: Personal-Einsparung/Jahr
+    - definition: 50.000 EUR
+    - term: Gesamt-Einsparung/Jahr
+    - definition: 55.000 EUR
+    - term: Amortisation
+    - definition: 2,4 Monate
+    - term: Gesamtbudget
+    - definition: 55.000 EUR
+    - term: Verbleibendes Budget
+    - definition: 44.000 EUR
+  `);
+  await page.getByRole('button', { name: 'Szenarien' }).tap();
+  await page.getByPlaceholder('Szenario-Name...').fill('Zwei Leute');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('listitem').filter({ hasText: 'Zwei Leute' })).toBeVisible();
+
+  await goTo(page, 'Aufnahmen');
+  await expect(main).toMatchAriaSnapshot(`
+    - term: Störzeit
+    - definition: —
+    - term: MA / Tag
+    - definition: 3,0
+    - term: Netto-Arbeitszeit
+    - definition: 480 Min
+    - term: Durchlaufzeit
+    - definition: 0,8 Min
+    - term: Produktivität
+    - definition: 48,0 Stk/MA
+  `);
+  await page.getByRole('link', { name: 'Karton packen' }).first().tap();
+  await page.getByRole('button', { name: 'Aufnahme exportieren' }).tap();
+  await page.getByRole('button', { name: /PDF/ }).tap();
+  await page.emulateMedia({ media: 'print' });
+  for (const line of [
+    'Soll-Taktzeit (s) 40 s',
+    'Nr Schritt Z1 Z2 Avg Min Max Kategorie',
+    '1 Falten 12,00s 14,00s 13,00s 12,00s 14,00s Wertschöpfend',
+    '2 Kleben 28,00s 46,00s 37,00s 28,00s 46,00s Notwendig',
+    'Zykluszeit gesamt 40,00s 60,00s',
+  ])
+    await expect(row(line)).toBeVisible();
 });

@@ -98,6 +98,9 @@ test.describe('on a phone', () => {
     await expect(shownLaps(again)).toHaveCount(5);
     await again.getByRole('tab', { name: 'Z2' }).click();
     await expect(shownLaps(again)).toHaveCount(2);
+    again.once('dialog', (question) => question.accept());
+    await again.getByRole('button', { name: 'Alles zurücksetzen' }).click();
+    await expect(shownLaps(again)).toHaveCount(0);
   });
 
   test('a tap on the second line of a name sets the caret there', async ({ page }) => {

@@ -69,6 +69,10 @@ test('notes of a session are taken on every page that is open for it', async ({ 
   await notes(page).getByRole('button', { name: 'Speichern' }).dblclick();
   await expect(notes(page)).toContainText('Gespeichert!');
   await expect(notes(page).getByRole('listitem')).toHaveCount(1);
+  await text.fill('Öl nachgefüllt');
+  await notes(page).getByRole('button', { name: 'Speichern' }).click();
+  await expect(notes(page).getByRole('listitem')).toContainText(['Öl nachgefüllt', 'Spänerinne voll']);
+  await notes(page).getByRole('button', { name: 'Notiz löschen' }).first().click();
 
   await open(page, '/coaching?sessionId=1');
   await page.getByRole('button', { name: 'Notizen' }).click();

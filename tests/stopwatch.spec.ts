@@ -1,20 +1,23 @@
 import { expect, test } from '@playwright/test';
-import { go, open, PHONE, stop, tap } from './helpers';
+import { go, open, PHONE, shownLaps, stop, tap } from './helpers';
 
 test.describe('on a phone', () => {
   test.use(PHONE);
 
   test('laps of the simple stopwatch become the steps of a session', async ({ page }) => {
+    await page.clock.install({ time: '2027-01-04T08:00' });
     await open(page, '/stopwatch');
     await page.getByRole('button', { name: 'Einfach' }).click();
+    await page.clock.pauseAt('2027-01-04T09:00');
     await page.getByRole('button', { name: 'Start', exact: true }).click();
-    for (let i = 0; i < 2; i++) {
-      await page.waitForTimeout(300);
+    for (const seconds of [10, 20]) {
+      await page.clock.fastForward(seconds * 1000);
       await page.getByRole('button', { name: 'Runde' }).click();
     }
+    await page.clock.resume();
     // The second half of a double tap meets the button that clears the laps.
     await page.getByRole('button', { name: 'Stop' }).dblclick();
-    await expect(page.getByText('Runde 2')).toBeVisible();
+    await expect(page.getByRole('listitem')).toHaveText([/^Runde 100:10.0000:10.00$/, /^Runde 200:20.0000:30.00$/]);
 
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
@@ -37,6 +40,9 @@ test.describe('on a phone', () => {
     await stop(page);
     // The cycle that was broken off is saved no more than it is evaluated.
     await expect(page.getByRole('row', { name: 'GESAMT' }).getByText('--')).toHaveCount(2);
+    await expect(shownLaps(page)).toHaveCount(5);
+    await page.getByRole('tab', { name: 'Z2' }).click();
+    await expect(shownLaps(page)).toHaveCount(0);
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
     await page.getByRole('button', { name: 'Speichern', exact: true }).click();

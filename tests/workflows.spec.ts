@@ -15,7 +15,9 @@ test('the demo stream: drag, insert, edit and delete a block', async ({ page }) 
   page.on('dialog', (dialog) => dialog.accept());
   await open(page, '/analysis');
   await expect(page.getByRole('heading', { name: 'Demo: Produktionslinie' })).toBeVisible();
-  await expect(page.getByText('0,8 %')).toBeVisible();
+  await expect(page.getByRole('region', { name: 'Zeitleiste' })).toContainText(
+    'Bearbeitungszeit3min 15sLiegezeit / Wartezeit6h 25minDurchlaufzeit6h 28minWertschöpfungsanteil0,8 %',
+  );
   await expect(block(page, 'Rohstofflager').getByRole('img', { name: 'Bestände' })).toBeVisible();
 
   // Near the window's edge the page would scroll along.
@@ -100,7 +102,7 @@ test('a stream from a template opens complete, and deleting it leads back to the
   await open(page, '/analysis', { lang: 'en' });
   const card = page.getByRole('button', { name: /Demo: Production Assembly Line/ });
   await page.getByRole('button', { name: 'Back', exact: true }).click();
-  await expect(card).toContainText('8 Blocks');
+  await expect(card).toContainText(/8 Blocks.*4 With waste/);
   await page.getByRole('button', { name: 'Example Value Streams' }).click();
   await page.getByRole('button', { name: /Office/ }).click();
 

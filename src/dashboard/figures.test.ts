@@ -65,6 +65,11 @@ test('before a cycle is complete the scenario tells the disruption, also when it
   ]);
 });
 
+test('the table of the steps sets their mean before the fastest and the slowest time', () => {
+  const { rows } = buildTable('stepComparison', { steps: steps([5, 9, 7.6]), reflections: [] }, t, t);
+  expect(rows.map(({ cells }) => Object.values(cells).map(({ text }) => text))).toEqual([['Step 1', '7.2s', '5.0s', '9.0s']]);
+});
+
 test('every slowest step is a bottleneck, and a step without a target takt is judged by none', () => {
   const recorded = steps([5], [9], [9]);
   const sources = { steps: recorded, reflections: [] };

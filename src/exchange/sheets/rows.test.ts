@@ -5,7 +5,7 @@ import type { Row } from '../cells';
 import { meaningIn } from '../words';
 import { readCalculatorRows } from './calculator';
 import { readCoachingRows } from './coaching';
-import { readSession, readStepRows } from './measurement';
+import { buildMeasurementSheet, readSession, readStepRows } from './measurement';
 import { readMudaRows } from './muda';
 import { readValueStreamRows } from './valueStream';
 
@@ -26,7 +26,8 @@ test('measurements written in 2026', () => {
     [],
     ['', 'GESAMT', '', '', 4, '', '', 2.5, 2.167, ''],
   ];
-  expect(readSession(rows, '', '', meaningOf(rows))).toEqual({
+  const session = readSession(rows, '', '', meaningOf(rows));
+  expect(session).toEqual({
     aufnahmedatum: '2026-02-18',
     mitarbeiter: 'Ada',
     coach: 'Ben',
@@ -37,10 +38,17 @@ test('measurements written in 2026', () => {
     multiplier: 2,
   });
   const lap = (startMs: number, endMs: number) => ({ startMs, endMs, deltaMs: endMs - startMs });
-  expect(readStepRows(rows, meaningOf(rows))).toEqual([
+  const steps = readStepRows(rows, meaningOf(rows));
+  expect(steps).toEqual([
     { nr: 0, name: 'Greifen', measurements: [lap(0, 1500), lap(4000, 6500)], valueCategory: 'value' },
     { nr: 1, name: 'Fügen', measurements: [lap(1500, 4000), null] },
   ]);
+  const ids = { id: 1, sessionId: 1, createdAt: 1, updatedAt: 1 };
+  const written = buildMeasurementSheet(
+    { ...session, ...ids },
+    steps.map((step) => ({ ...step, ...ids })),
+  );
+  expect(written.rows.at(-1)).toEqual(rows.at(-1));
 });
 
 test('days that spreadsheets have written in their own way, but for those that may begin with the month', () => {
