@@ -15,18 +15,29 @@ async function download(page: Page, button: string | RegExp): Promise<string> {
   return path;
 }
 
-test('a session leaves as a workbook and comes back from it', async ({ page }) => {
+test('a session leaves as a workbook and as comma-separated text, and comes back from both', async ({ page }) => {
   const errors = collectErrors(page);
   await open(page, '/session/2');
-  await openExport(page);
-  const workbook = await download(page, /\.xlsx/);
-  await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();
+  const nameOf = (step: number) => page.getByLabel(`Name für Schritt ${step}`);
+  await nameOf(1).fill('');
+  await nameOf(1).press('Enter');
+  for (const [kind, copy] of [
+    [/\.xlsx/, '/session/5'],
+    [/\.csv/, '/session/6'],
+  ] as const) {
+    await page.goto('/session/2');
+    await expect(page.getByRole('button', { name: 'Schritt 1 löschen', exact: true })).toBeVisible();
+    await openExport(page);
+    const file = await download(page, kind);
+    await expect(page.getByRole('dialog', { name: 'Export' })).toBeHidden();
 
-  await page.goto('/');
-  await importInput(page).setInputFiles(workbook);
-  await page.waitForURL('/session/5');
-  await expect(page.getByRole('heading', { name: 'Montage Magnetventil Typ B4' })).toBeVisible();
-  await expect(page.getByLabel('Name für Schritt 6')).toHaveValue('Dichtigkeitsprüfung');
+    await page.goto('/');
+    await importInput(page).setInputFiles(file);
+    await page.waitForURL(copy);
+    await expect(page.getByRole('heading', { name: 'Montage Magnetventil Typ B4' })).toBeVisible();
+    await expect(nameOf(1)).toHaveValue('Schritt 1');
+    await expect(nameOf(6)).toHaveValue('Dichtigkeitsprüfung');
+  }
   expect(errors).toEqual([]);
 });
 
