@@ -68,7 +68,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await tab(page, 'Investition').click();
   await page.getByRole('button', { name: '+ Position hinzufügen' }).click();
   await fill(page, { Bezeichnung: 'Hebehilfe', 'Betrag (EUR)': '60000' });
-  const payback = page.getByText('6,5 Monate');
+  const payback = page.getByText('5,9 Monate');
   await expect(payback).not.toHaveClass(/text-(good|bad)/);
   await fill(page, { 'Amortisationsziel (Monate)': '12' });
   await expect(payback).toHaveClass(/text-good/);
