@@ -79,7 +79,7 @@ test('from the demo to the payback of a line of one’s own', async ({ page }) =
   await expect(row(page, 'Kundentakt')).toContainText('135,0 Sek');
   await expect(row(page, 'OEE')).toContainText('85,0 %');
   await expect(page.getByText('121.185 €')).toBeVisible();
-  await expect(page.getByText('5,9 Monate')).toBeVisible();
+  await expect(payback).toBeVisible();
 
   await page.getByRole('button', { name: 'Szenarien' }).click();
   await saveScenario(page, 'Sechs Leute');
