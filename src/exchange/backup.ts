@@ -34,76 +34,72 @@ export async function buildBackup(onProgress: OnProgress = () => {}): Promise<Bl
 
 const PIECE_LENGTH = 2 ** 20;
 
-/** The text of a list at two blanks of indentation. It leaves the memory in pieces, of which each holds up the page a little. */
+/**
+ * The text of a list at two blanks of indentation, in the order of the ids. It leaves the memory in pieces, of which each holds up
+ * the page a little. No other record can come between two in a piece, for their ids follow each other.
+ */
 class ListText {
-  private readonly pieces: Blob[] = [];
-  private text = '[';
+  private readonly pieces: { id: number; text: Blob }[] = [];
+  private records: string[] = [];
+  private length = 0;
+  private lastId = 0;
 
-  add(record: string): void {
-    if (this.text !== '[') this.text += ',';
-    this.text += record;
-    if (this.text.length < PIECE_LENGTH) return;
-    this.pieces.push(new Blob([this.text]));
-    this.text = '';
+  add(record: { id: number }): void {
+    if (record.id !== this.lastId + 1 || this.length >= PIECE_LENGTH) this.endPiece();
+    const text = `\n    ${JSON.stringify(record, null, 2).replaceAll('\n', '\n    ')}`;
+    this.records.push(text);
+    this.length += text.length;
+    this.lastId = record.id;
+  }
+
+  private endPiece(): void {
+    const { records, lastId } = this;
+    if (records.length > 0) this.pieces.push({ id: lastId, text: new Blob([records.join()]) });
+    this.records = [];
+    this.length = 0;
   }
 
   parts(): BlobPart[] {
-    return this.text === '[' ? ['[]'] : [...this.pieces, this.text, '\n  ]'];
+    this.endPiece();
+    if (this.pieces.length === 0) return ['[]'];
+    const texts = this.pieces.sort((a, b) => a.id - b.id).flatMap(({ text }) => [',', text]);
+    return ['[', ...texts.slice(1), '\n  ]'];
   }
-}
-
-function recordText(record: object): string {
-  return `\n    ${JSON.stringify(record, null, 2).replaceAll('\n', '\n    ')}`;
 }
 
 /** No lap is written to these. */
 const QUIET_TABLES = BACKUP_TABLES.filter((name) => !['sessions', 'steps', 'auditLog'].includes(name));
 
 /**
- * All records in the order of their ids. A lap that is tapped meanwhile waits for one session at most, and each session is read
- * whole, with all its steps at one moment.
+ * All records. A lap that is tapped meanwhile waits for one session at most, and each session is read whole, with all its steps at
+ * one moment.
  */
 async function readLists(onProgress: OnProgress): Promise<Record<BackupTable, ListText>> {
   const lists = recordOf(BACKUP_TABLES, () => new ListText());
-  const [sessionIds, stepIds] = await db.transaction('r', db.sessions, db.steps, () =>
-    Promise.all([db.sessions.toCollection().primaryKeys(), db.steps.toCollection().primaryKeys()]),
+  const [sessionIds, ownerIds] = await db.transaction('r', db.sessions, db.steps, () =>
+    Promise.all([db.sessions.toCollection().primaryKeys(), db.steps.orderBy('sessionId').uniqueKeys()]),
   );
-  const quietTables = QUIET_TABLES.map((name) => db.table<object>(name));
+  const quietTables = QUIET_TABLES.map((name) => db.table<{ id: number; posX?: number }>(name));
   const quiet = await db.transaction('r', quietTables, () => Promise.all(quietTables.map((table) => table.toArray())));
   for (const [i, name] of QUIET_TABLES.entries()) {
-    for (const record of quiet[i] ?? []) lists[name].add(recordText(name === 'flowBlocks' ? flowBlockForFile(record) : record));
+    for (const record of quiet[i] ?? []) lists[name].add(name === 'flowBlocks' ? flowBlockForFile(record) : record);
   }
 
-  const sessions = new Map<number, string>();
-  // Those whose turn has not come.
-  const steps = new Map<number, string>();
-  const readSession = async (id: number) => {
-    const [session, ownSteps] = await db.transaction('r', db.sessions, db.steps, () =>
+  const owners = [...new Set([...sessionIds, ...(ownerIds as number[])])];
+  for (const [i, id] of owners.entries()) {
+    const [session, steps] = await db.transaction('r', db.sessions, db.steps, () =>
       Promise.all([db.sessions.get(id), db.steps.where({ sessionId: id }).toArray()]),
     );
-    sessions.set(id, session ? recordText(session) : '');
-    for (const step of ownSteps) steps.set(step.id, recordText(step));
-  };
-  for (const [i, id] of stepIds.entries()) {
-    const sessionId = steps.has(id) ? undefined : (await db.steps.get(id))?.sessionId;
-    if (sessionId !== undefined && !sessions.has(sessionId)) await readSession(sessionId);
-    const text = steps.get(id);
-    if (text) lists.steps.add(text);
-    steps.delete(id);
-    onProgress(i / stepIds.length / 2);
-  }
-  for (const id of sessionIds) {
-    if (!sessions.has(id)) await readSession(id);
-    const text = sessions.get(id);
+    if (session) lists.sessions.add(session);
     // Deleted meanwhile, it has left its notes and marks in what was read before.
-    if (!text) return readLists(onProgress);
-    lists.sessions.add(text);
+    else if (sessionIds.includes(id)) return readLists(onProgress);
+    for (const step of steps) lists.steps.add(step);
+    onProgress(i / owners.length / 2);
   }
-  for (const [, text] of [...steps].sort(([a], [b]) => a - b)) lists.steps.add(text);
 
   const newest = (await db.auditLog.toCollection().lastKey()) as number | undefined;
   for await (const page of trailPages()) {
-    for (const entry of page) lists.auditLog.add(recordText(entry));
+    for (const entry of page) lists.auditLog.add(entry);
     onProgress(Math.min(1, 0.5 + (page.at(-1)?.id ?? 0) / (newest ?? 1) / 2));
   }
   return lists;
