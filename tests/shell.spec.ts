@@ -32,6 +32,19 @@ test('a start whose files fail is tried again by itself, until the reader is ask
   expect(documents).toBe(6);
 });
 
+test('a start whose texts failed never shows their names in their place', async ({ page }) => {
+  // Like Firefox, which fetches a module that failed only for another document.
+  let documents = 0;
+  await page.route('/', (route) => {
+    documents++;
+    return route.continue();
+  });
+  await page.route(/common-.*js/, (route) => (documents === 1 ? route.abort() : route.continue()));
+  await page.goto('/');
+  await page.locator('#main-content').waitFor();
+  expect(await page.getByRole('navigation').last().innerText()).toContain('Analyse');
+});
+
 test('theme and language are chosen in the header and outlast a reload', async ({ page }) => {
   await open(page);
   await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();
