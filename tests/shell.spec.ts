@@ -162,19 +162,20 @@ test('help that could not be fetched opens once the network is back', async ({ p
   const parts = /furtherParts/;
   await page.route(parts, (route) => route.abort());
   await open(page);
-  const failed = page.waitForEvent('requestfailed');
   await page.getByRole('banner').getByRole('button', { name: 'Hilfe öffnen' }).click();
-  await failed;
+  await expect(page.getByText('Laden...')).toBeVisible();
   await page.unroute(parts);
   await expect(page.getByRole('dialog', { name: 'Hilfe & Anleitung' })).toBeVisible();
 });
 
-test('help that the browser never fetches again comes with the document, which is loaded anew', async ({ page }) => {
+test('help that the browser never fetches again comes with the document, which is loaded anew once by itself and then when asked', async ({
+  page,
+}) => {
   let documents = 0;
   page.on('request', (request) => {
     if (request.isNavigationRequest()) documents++;
   });
-  await page.route(/furtherParts/, (route) => (documents > 1 ? route.continue() : route.abort()));
+  await page.route(/furtherParts/, (route) => (documents > 2 ? route.continue() : route.abort()));
   await open(page);
   await expect.poll(() => documents).toBe(2);
   await page.getByRole('banner').getByRole('button', { name: 'Hilfe öffnen' }).click();
@@ -418,6 +419,13 @@ test.describe('on a phone', () => {
     await expect
       .poll(async () => ((await row.boundingBox())?.y ?? 0) + ((await row.boundingBox())?.height ?? 0))
       .toBeLessThanOrEqual((await tabs.boundingBox())?.y ?? 0);
+    await page.setViewportSize({ width: 320, height: 640 });
+    await open(page, '/calculator');
+    await enlarge();
+    await page.getByRole('tab', { name: 'IST-Zustand' }).tap();
+    const title = page.getByRole('button', { name: 'Zyklusergebnisse' });
+    expect(await title.evaluate((button) => button.scrollWidth <= button.clientWidth), 'words of a heading').toBe(true);
+    expect(await widthOf()).toBe(320);
   });
 
   test('the tabs lead to every page and never cover its end', async ({ page }) => {

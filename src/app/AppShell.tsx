@@ -41,7 +41,7 @@ export function AppShell() {
         tabIndex={-1}
         aria-label={t('appShell.mainContent')}
         // On wide screens the round button has its place beside this column.
-        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(1rem,env(safe-area-inset-right))] pb-[calc(var(--tabs)+var(--bar)+2rem)] pl-4 outline-none nav:w-[calc(100%-7rem)] print:w-auto print:max-w-none print:p-px"
+        className="mx-auto flex w-full max-w-5xl flex-1 flex-col pt-4 pr-[max(--spacing(4),env(safe-area-inset-right))] pb-[calc(var(--tabs)+var(--bar)+2rem)] pl-4 outline-none nav:w-[calc(100%-7rem)] print:w-auto print:max-w-none print:p-px"
       >
         <div className="flex-1">
           <PageOutlet context={context} />

@@ -38,7 +38,7 @@ export function CalculatorHeader({ calc }: { calc: Calculator }) {
         <button
           ref={linkButton}
           type="button"
-          className="btn btn-outline min-w-0 basis-40 grow px-3 sm:max-w-sm sm:grow-0 sm:basis-auto"
+          className="btn btn-outline min-w-0 basis-40 wrap-anywhere grow px-3 sm:max-w-sm sm:grow-0 sm:basis-auto"
           aria-expanded={open === opener}
           onClick={() => toggle(opener)}
         >

@@ -42,7 +42,7 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
         >
           <div className="h-full bg-accent transition-[width] duration-200 ease-out" style={{ width: `${percent}%` }} />
         </div>
-        <div className="flex gap-[8px]">
+        <div className="flex gap-2">
           {COACHING_QUESTIONS.map((entry, i) => {
             const current = entry.nr === question.nr;
             const done = isAnswered?.(entry);

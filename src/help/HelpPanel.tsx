@@ -104,7 +104,7 @@ export function HelpPanel({ open, onClose, onOpenTutorial }: HelpPanelProps) {
           aria-label={t(`panel.tabs.${tab}`)}
           // Without a control inside, only a focused text can be scrolled with the keys.
           tabIndex={tab === 'flow' || tab === 'history' ? 0 : undefined}
-          className="min-h-0 flex-1 overflow-y-auto p-4 pb-[max(1rem,env(safe-area-inset-bottom))] -outline-offset-2"
+          className="min-h-0 flex-1 overflow-y-auto p-4 pb-[max(--spacing(4),env(safe-area-inset-bottom))] -outline-offset-2"
         >
           {tab === 'guide' && (
             <GuideTab

@@ -102,7 +102,7 @@ function Tutorial({ onClose }: { onClose: (dontShowAgain: boolean) => void }) {
       </div>
 
       {/* In a window of few lines it would leave the text no room. */}
-      <footer className="bottom-0 -mx-4 flex flex-col gap-2 border-t border-line bg-card px-4 pt-2 pb-[max(1rem,env(safe-area-inset-bottom))] sm:-mx-6 sm:px-6 [@media(height>=20rem)]:sticky">
+      <footer className="bottom-0 -mx-4 flex flex-col gap-2 border-t border-line bg-card px-4 pt-2 pb-[max(--spacing(4),env(safe-area-inset-bottom))] sm:-mx-6 sm:px-6 [@media(height>=20rem)]:sticky">
         {isLast && (
           <div className="flex w-full flex-col">
             <label className="flex min-h-11 items-center gap-3">

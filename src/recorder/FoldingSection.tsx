@@ -25,7 +25,7 @@ export function FoldingSection(props: FoldingSectionProps) {
         <Heading className="flex-1">
           <button
             type="button"
-            className="flex min-h-12 w-full items-center gap-2 rounded-card px-4 text-left font-bold -outline-offset-2 hover:bg-raised"
+            className="flex min-h-12 w-full items-center gap-2 rounded-card px-4 text-left font-bold wrap-anywhere -outline-offset-2 hover:bg-raised"
             aria-expanded={open}
             onClick={() => setOpen(!open)}
           >

@@ -57,7 +57,7 @@ export function Dialog({
         role="dialog"
         aria-modal="true"
         aria-label={label}
-        className={`card max-h-[92dvh] w-full max-w-lg overflow-y-auto rounded-b-none p-4 pb-[max(1rem,env(safe-area-inset-bottom))] sm:rounded-b-card sm:p-6 ${className}`}
+        className={`card max-h-[92dvh] w-full max-w-lg overflow-y-auto rounded-b-none p-4 pb-[max(--spacing(4),env(safe-area-inset-bottom))] sm:rounded-b-card sm:p-6 ${className}`}
       >
         {children}
       </div>
