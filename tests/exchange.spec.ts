@@ -45,16 +45,17 @@ test('after an update took the spreadsheet worker away the page loads anew, and 
   page,
 }) => {
   await open(page, '/session/2');
-  const loseWorkerOnce = () => page.route(/spreadsheet\.worker/, (route) => route.fulfill({ status: 404 }), { times: 1 });
-  await loseWorkerOnce();
-  const reloaded = page.waitForEvent('load');
+  const loseWorker = (times: number) => page.route(/spreadsheet\.worker/, (route) => route.fulfill({ status: 404 }), { times });
+  // What the dialog fetches beforehand, and what the button asks for.
+  await loseWorker(2);
   await openExport(page);
-  await reloaded;
+  await page.getByRole('button', { name: /Excel \(/ }).click();
+  await expect(page.getByText('Export: Erneut versuchen')).toBeVisible();
   await openExport(page);
   const workbook = await download(page, /\.xlsx/);
 
   await page.goto('/');
-  await loseWorkerOnce();
+  await loseWorker(1);
   await importInput(page).setInputFiles(workbook);
   await expect(page.getByText('Import fehlgeschlagen: Erneut versuchen')).toBeVisible();
   await importInput(page).setInputFiles(workbook);

@@ -1,12 +1,14 @@
 import { IconHelpCircle } from '@tabler/icons-react';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Link, useLocation } from 'react-router';
-import { readText, STORAGE_KEYS, writeText } from '../lib/storage';
+import { onOwnReload } from '../lib/loadOrReload';
+import { readText, removeKey, STORAGE_KEYS, TAB_KEYS, writeText } from '../lib/storage';
 import type { AppShellOutletContext } from '../sessions/HomePage';
 import { BottomNav } from './BottomNav';
 import { CornerButton } from './CornerButton';
 import { Header } from './Header';
+import { LoadingNote } from './LoadingNote';
 import { PageOutlet } from './PageOutlet';
 import { useFurtherParts } from './useFurtherParts';
 import { useFocusOnPage, usePageTitle } from './usePageChange';
@@ -14,15 +16,25 @@ import { useScrollPosition } from './useScrollPosition';
 
 export function AppShell() {
   const { t } = useTranslation('common');
-  const [helpOpen, setHelpOpen] = useState(false);
+  const [helpOpen, setHelpOpen] = useState(() => readText(TAB_KEYS.helpAsked) !== null);
   const [tutorialOpen, setTutorialOpen] = useState(() => !readText(STORAGE_KEYS.onboarded));
-  const isHome = useLocation().pathname === '/';
+  const { pathname, key: visit } = useLocation();
+  const isHome = pathname === '/';
   const parts = useFurtherParts(helpOpen || tutorialOpen || !isHome);
   useScrollPosition();
   usePageTitle();
   const main = useFocusOnPage();
 
-  const openHelp = () => setHelpOpen(true);
+  const isHelpAwaited = helpOpen && !parts;
+  useEffect(() => {
+    removeKey(TAB_KEYS.helpAsked);
+    if (isHelpAwaited) return onOwnReload(() => writeText(TAB_KEYS.helpAsked, '1'));
+  }, [isHelpAwaited]);
+  const openHelp = () => {
+    setHelpOpen(true);
+    // Who asks for it may have the document loaded anew once more: Firefox never fetches again what failed once.
+    if (!parts) removeKey(TAB_KEYS.reloadedForParts);
+  };
   const help = <CornerButton icon={IconHelpCircle} label={t('notes.helpLabel')} onClick={openHelp} />;
   const context: AppShellOutletContext = { openOnboarding: () => setTutorialOpen(true) };
 
@@ -57,6 +69,7 @@ export function AppShell() {
       </main>
       <BottomNav />
       {isHome && help}
+      <LoadingNote key={visit} waits={isHelpAwaited} onClose={() => isHelpAwaited && setHelpOpen(false)} />
       {parts && (
         <>
           <parts.SessionNotesPanel withoutSession={!isHome && help} />

@@ -1,6 +1,7 @@
 import { memo, type ReactNode, Suspense, useMemo, useState } from 'react';
 import { useDomainTranslation } from '../i18n/domain';
 import { labelled } from '../i18n/format';
+import { awaited } from '../lib/awaited';
 import { localDateKey } from '../lib/dates';
 import { loadOrReload } from '../lib/loadOrReload';
 import { TAB_KEYS } from '../lib/storage';
@@ -36,7 +37,7 @@ export const Dashboard = memo(function Dashboard({ records }: { records: HomeRec
   const data = useMemo(() => dashboardData(records, today), [records, today]);
   const [editing, setEditing] = useState<typeof import('./editMode')>();
   const edit = useBusyAction(
-    async () => setEditing(await loadOrReload(TAB_KEYS.reloadedForPage, () => import('./editMode'))),
+    async () => setEditing(await awaited(loadOrReload(TAB_KEYS.reloadedForPage, () => import('./editMode')))),
     'session:dashboard.customize',
   );
   const editMode = editing !== undefined;

@@ -21,16 +21,19 @@ export async function readWorkbook(file: Uint8Array<ArrayBuffer>, names: readonl
 let waiting: Promise<Worker> | undefined;
 
 function startWorker(): Promise<Worker> {
-  const load = () => {
-    const worker = new Worker(new URL('./spreadsheet.worker.ts', import.meta.url), { type: 'module' });
-    return new Promise<Worker>((resolve, reject) => {
-      // It says when it runs. What fails before that is the loading, and not the fault of any file.
-      worker.onmessage = () => resolve(worker);
-      worker.onerror = reject;
-      setTimeout(reject, TIME_LIMIT_MS);
-    });
-  };
-  return loadOrReload(TAB_KEYS.reloadedForWorkbook, load);
+  const worker = new Worker(new URL('./spreadsheet.worker.ts', import.meta.url), { type: 'module' });
+  return new Promise((resolve, reject) => {
+    // It says when it runs. What fails before that is the loading, and not the fault of any file.
+    worker.onmessage = () => resolve(worker);
+    worker.onerror = reject;
+    setTimeout(reject, TIME_LIMIT_MS);
+  });
+}
+
+function takeWorker(): Promise<Worker> {
+  const worker = waiting ?? startWorker();
+  waiting = undefined;
+  return worker;
 }
 
 /** Readies a worker for the next workbook; the returned function sends it away if none was wanted. */
@@ -51,9 +54,7 @@ export function expectWorkbook(): () => void {
 
 /** A worker of its own for each task, so that a file that keeps it busy can be stopped without harm. */
 async function inWorker(task: SpreadsheetTask): Promise<ArrayBuffer | SheetRows> {
-  const starting = waiting ?? startWorker();
-  waiting = undefined;
-  const worker = await starting;
+  const worker = await loadOrReload(TAB_KEYS.reloadedForWorkbook, takeWorker);
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
     const answer = await new Promise<SpreadsheetAnswer>((resolve, reject) => {

@@ -1,6 +1,7 @@
 import i18next from 'i18next';
 import { initReactI18next } from 'react-i18next';
 import { atMost } from '../lib/atMost';
+import { awaited } from '../lib/awaited';
 import { loadOrReload } from '../lib/loadOrReload';
 import { readText, STORAGE_KEYS, TAB_KEYS, writeText } from '../lib/storage';
 import { isBuiltIn, languageChain, pickLanguage, SUPPORTED_LANGUAGES } from './languages';
@@ -75,7 +76,7 @@ let latestChoice = '';
 export async function changeLanguage(code: string): Promise<void> {
   latestChoice = code;
   writeText(STORAGE_KEYS.language, code);
-  await loadChain(code);
+  await awaited(loadChain(code));
   if (latestChoice === code) await i18next.changeLanguage(code);
 }
 

@@ -7,10 +7,30 @@ export class NotLoadedError extends Error {
   /** It has gone with an update: the page has to be loaded anew, by its user, as soon as nothing is lost with it. */
   isOutdated = false;
 
+  constructor(
+    cause: unknown,
+    private readonly reloadedFor: TabKey,
+  ) {
+    super(cause instanceof Error ? cause.message : String(cause), { cause });
+  }
+
+  /** For whoever tells a person of it. Firefox never fetches again what failed once: what they ask for then may reload again. */
+  allowReload() {
+    removeKey(this.reloadedFor);
+  }
+
   /** The key of what its user can do, in the common texts. */
   get remedy() {
     return this.isOutdated ? 'errorBoundary.reloadPage' : 'errorBoundary.retry';
   }
+}
+
+const cutShort = new Set<() => void>();
+
+/** Runs before a reload that comes by itself, until the returned function is called: to tell then what that has cut short. */
+export function onOwnReload(run: () => void): () => void {
+  cutShort.add(run);
+  return () => void cutShort.delete(run);
 }
 
 /**
@@ -24,10 +44,11 @@ export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T
     removeKey(reloadedFor);
     return part;
   } catch (cause) {
-    const error = new NotLoadedError(cause instanceof Error ? cause.message : String(cause), { cause });
+    const error = new NotLoadedError(cause, reloadedFor);
     error.isOutdated = !readText(reloadedFor) && (await isDocumentReachable());
     // Asked last: a clock may have been started meanwhile.
     if (error.isOutdated && keptParts().length === 0 && writeText(reloadedFor, '1')) {
+      for (const tell of cutShort) tell();
       window.location.reload();
       return new Promise(() => {});
     }

@@ -40,6 +40,7 @@ export const TAB_KEYS = {
   reloadedForWorkbook: 'quorvanta-reloaded-for-workbook',
   reloadedForSheetTexts: 'quorvanta-reloaded-for-sheet-texts',
   notice: 'quorvanta-notice',
+  helpAsked: 'quorvanta-help-asked',
   coachingDraft: 'quorvanta-own-draft',
 } as const;
 

@@ -1,4 +1,4 @@
-import { type ChangeEvent, useEffect, useRef, useState } from 'react';
+import { type ChangeEvent, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
 import { AbsurdSizeError, type Excess } from '../exchange/excess';
@@ -10,10 +10,10 @@ import { keptParts } from '../lib/keptParts';
 import { answered } from '../lib/leaving';
 import { loadOrReload, NotLoadedError } from '../lib/loadOrReload';
 import { isNativeApp } from '../lib/native';
-import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
+import { removeKey, TAB_KEYS } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
-import { useToast } from '../ui/toasts';
+import { toastAfterReload, useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
 
 type Notice = [text: string, type: 'success' | 'error'];
@@ -44,11 +44,6 @@ export function DataActions() {
     // A browser shows its downloads itself.
     if (isNativeApp()) toast(t('common:notes.saved'), 'success');
   }, 'actions.backup');
-  useEffect(() => {
-    const notice = readJson(TAB_KEYS.notice) as Notice | undefined;
-    removeKey(TAB_KEYS.notice);
-    if (notice) toast(...notice);
-  }, [toast]);
 
   /** The failure's own message tells the user more than ours. */
   const work = async (kind: 'restore' | 'import', file: File, failure: string, action: () => Promise<unknown>) => {
@@ -59,7 +54,7 @@ export function DataActions() {
     const unfinished: Notice = [`${failure} ${t('common:errorBoundary.retry')}`, 'error'];
     let isLeft = false;
     const tellUnfinished = () => {
-      isLeft = writeJson(TAB_KEYS.notice, unfinished);
+      isLeft = toastAfterReload(...unfinished);
     };
     window.addEventListener('pagehide', tellUnfinished);
     try {
@@ -67,6 +62,7 @@ export function DataActions() {
       await import('../i18n/furtherTexts').catch(() => {});
       await answered(action);
     } catch (error) {
+      if (error instanceof NotLoadedError) error.allowReload();
       const ownMessage =
         error instanceof NotLoadedError ? t(`common:${error.remedy}`) : error instanceof Error ? error.message : String(error);
       const message = error instanceof AbsurdSizeError ? excessTexts(error.excess).join('. ') : ownMessage;
@@ -96,7 +92,7 @@ export function DataActions() {
       const notice = success(done, excess);
       // Screens show what is stored now. What is kept beside the database is read anew, unless a clock would end with that.
       if (keptParts().length > 0) return toast(...notice);
-      writeJson(TAB_KEYS.notice, notice);
+      toastAfterReload(...notice);
       window.location.reload();
     });
   };

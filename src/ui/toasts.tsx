@@ -13,6 +13,7 @@ import {
 } from 'react';
 import { createPortal } from 'react-dom';
 import { useTranslation } from 'react-i18next';
+import { readJson, removeKey, TAB_KEYS, writeJson } from '../lib/storage';
 import { followPresses } from './lastPress';
 import { detourFocus, keepOutOfTheWay } from './messagePlace';
 import { onFirstTap } from './onFirstTap';
@@ -34,6 +35,11 @@ interface ToastContextValue {
   /** Gives what takes the message back before its time. One that stays has none. */
   toast: (message: string, type?: ToastType, stays?: boolean) => () => void;
 }
+
+type Notice = [message: string, type: ToastType];
+
+/** Shows the message once the document has been loaded anew. */
+export const toastAfterReload = (...notice: Notice) => writeJson(TAB_KEYS.notice, notice);
 
 const ToastContext = createContext<ToastContextValue>({ toast: () => () => {} });
 const RegionContext = createContext<HTMLElement | null>(null);
@@ -62,6 +68,11 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   );
   const value = useMemo(() => ({ toast }), [toast]);
   useEffect(followPresses, []);
+  useEffect(() => {
+    const notice = readJson(TAB_KEYS.notice) as Notice | undefined;
+    removeKey(TAB_KEYS.notice);
+    if (notice) toast(...notice);
+  }, [toast]);
 
   return (
     <ToastContext value={value}>

@@ -1,6 +1,9 @@
 import { useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { labelled } from '../i18n/format';
 import { answered } from '../lib/leaving';
-import { NotLoadedError } from '../lib/loadOrReload';
+import { NotLoadedError, onOwnReload } from '../lib/loadOrReload';
+import { toastAfterReload } from './toasts';
 import { useFailureReport } from './useFailureToast';
 
 /**
@@ -12,6 +15,7 @@ export function useBusyAction<A extends unknown[]>(
   action: (...args: A) => Promise<unknown>,
   label?: string | ((...args: A) => string),
 ) {
+  const { t } = useTranslation('common');
   const reportFailure = useFailureReport();
   const running = useRef(false);
   const withdrawFailure = useRef(() => {});
@@ -22,16 +26,19 @@ export function useBusyAction<A extends unknown[]>(
     running.current = true;
     withdrawFailure.current();
     setBusy(true);
+    const name = typeof label === 'function' ? label(...args) : label;
+    const tellAfterReload = () => toastAfterReload(labelled(t(name ?? 'actions.save'), t('errorBoundary.retry')), 'error');
+    const forget = onOwnReload(tellAfterReload);
     try {
       await answered(() => action(...args));
       return true;
     } catch (error) {
+      if (error instanceof NotLoadedError) error.allowReload();
       const isOutdated = error instanceof NotLoadedError && error.isOutdated;
-      withdrawFailure.current = reportFailure(
-        isOutdated ? 'errorBoundary.reloadPage' : typeof label === 'function' ? label(...args) : label,
-      );
+      withdrawFailure.current = reportFailure(isOutdated ? 'errorBoundary.reloadPage' : name);
       return false;
     } finally {
+      forget();
       running.current = false;
       setBusy(false);
     }
