@@ -12,8 +12,8 @@ function schedule({ sessionId }: Owned): void {
 }
 
 /**
- * Lets every write to a session's records schedule the saving of that session to its folder. The hooks return nothing:
- * a value returned by one would change the record or its key.
+ * Lets what is written to a session's records schedule the saving of that session to its folder; of what is deleted from
+ * them only a step does. The hooks return nothing: a value returned by one would change the record or its key.
  */
 export function registerAutosaveHooks(): void {
   if (autosaveHooksRegistered) return;

@@ -32,7 +32,7 @@ export function MiniStat({ label, value, unit }: { label: string; value: string;
   );
 }
 
-export type Tone = 'success' | 'danger';
+type Tone = 'success' | 'danger';
 
 const TONES: Record<Tone, string> = { success: 'text-good', danger: 'text-bad' };
 

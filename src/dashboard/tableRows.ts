@@ -11,7 +11,7 @@ import type { TableTemplate } from './widgetTypes';
 
 export type Tone = 'good' | 'warn' | 'bad' | 'soft';
 
-export interface Cell {
+interface Cell {
   text: string;
   tone?: Tone;
   /** The whole text where the cell shows a part of it. */

@@ -29,7 +29,7 @@ export interface CycleTotal {
 }
 
 /** What the steps took together in each cycle, from the durations of each step; null where it wasn't timed. */
-export function cycleTotals(steps: readonly (readonly (number | null)[])[]): CycleTotal[] {
+function cycleTotals(steps: readonly (readonly (number | null)[])[]): CycleTotal[] {
   const cycleCount = steps.reduce((most, { length }) => Math.max(most, length), 0);
   const totals = Array.from({ length: cycleCount }, (_, cycle) => {
     const totalMs = sum(steps.map((durations) => durations[cycle] ?? 0));

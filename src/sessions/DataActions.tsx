@@ -13,10 +13,8 @@ import { isNativeApp } from '../lib/native';
 import { removeKey, TAB_KEYS } from '../lib/storage';
 import { askConfirm } from '../ui/ask';
 import { Spinner } from '../ui/Spinner';
-import { toastAfterReload, useToast } from '../ui/toasts';
+import { type Notice, toastAfterReload, useToast } from '../ui/toasts';
 import { useBusyAction } from '../ui/useBusyAction';
-
-type Notice = [text: string, type: 'success' | 'error'];
 
 // Fetched when somebody asks for the first file.
 const loadBackup = () => loadOrReload(TAB_KEYS.reloadedForPage, () => import('../exchange/backup'));

@@ -36,7 +36,7 @@ interface ToastContextValue {
   toast: (message: string, type?: ToastType, stays?: boolean) => () => void;
 }
 
-type Notice = [message: string, type: ToastType];
+export type Notice = [message: string, type: ToastType];
 
 /** Shows the message once the document has been loaded anew. */
 export const toastAfterReload = (...notice: Notice) => writeJson(TAB_KEYS.notice, notice);

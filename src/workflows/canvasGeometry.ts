@@ -7,7 +7,7 @@ export interface Point {
 }
 
 /** Centres of the blocks by id, as fractions of the canvas. */
-export type Positions = Record<number, Point>;
+type Positions = Record<number, Point>;
 
 interface Connection {
   sourceId: number;
