@@ -48,9 +48,15 @@ function show(children: { path: string; element: ReactNode }[]) {
 }
 const wayBack = () => screen.queryByRole('link', { name: 'appShell.backToRecording' });
 
+const restoreAnother = () =>
+  db.transaction('rw', db.sessions, db.sessionArrivals, async () => {
+    await db.sessions.put(session(1, { prozess: 'Saw' }));
+    await db.sessionArrivals.put({ sessionId: 1, arrivedAt: 2 });
+  });
+
 test.each([
   ['is deleted', () => db.sessions.delete(1), ''],
-  ['comes anew from a backup, which is told', () => db.sessionArrivals.put({ sessionId: 1, arrivedAt: 2 }), 'endedElsewhere'],
+  ['gives its number to another one from a backup, which is told', restoreAnother, 'Press 1: stopwatchComp.endedElsewhere'],
 ])('a clock that runs out of sight ends when its session %s', async (_, end, told) => {
   await db.sessions.put(session(1));
   const { press, visit } = show([

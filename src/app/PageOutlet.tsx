@@ -60,17 +60,19 @@ function StandIn({ path, parts, onGone }: Page & { onGone: () => void }) {
   latest.current = { onGone, tellEnd };
   useEffect(() => {
     if (!sessionId) return;
-    let known: number | undefined;
+    let known: { process: string; arrivedAt: number } | undefined;
     const read = async () => {
       const session = await db.sessions.get(sessionId);
       return session && { process: session.prozess, arrivedAt: (await db.sessionArrivals.get(sessionId))?.arrivedAt ?? 0 };
     };
     const following = liveQuery(read).subscribe((session) => {
-      known ??= session?.arrivedAt;
-      if (session && session.arrivedAt === known) return;
+      if (session && session.arrivedAt === (known ?? session).arrivedAt) {
+        known = session;
+        return;
+      }
       latest.current.onGone();
-      // A session that is gone needs no explanation, nor does a form.
-      if (session && parts.some(({ clock }) => clock)) latest.current.tellEnd(session.process);
+      // A session that is gone needs no explanation, nor does a form. A backup may have put another one in its place.
+      if (session && known && parts.some(({ clock }) => clock)) latest.current.tellEnd(known.process);
     });
     return () => following.unsubscribe();
   }, [sessionId, parts]);
