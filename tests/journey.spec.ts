@@ -174,7 +174,11 @@ test('what was timed is what every page and the paper say', async ({ page }) => 
   await page.getByRole('button', { name: 'Aktuelle Aufnahme' }).tap();
   await page.getByRole('button', { name: 'Aufnahme 1', exact: true }).tap();
   await enter({ 'Soll-Taktzeit': '40' });
-  const mark = (name: string, nr: number) => page.getByRole('button', { name: `${name} markieren für Schritt ${nr}` }).tap();
+  const mark = async (name: string, nr: number) => {
+    await page.getByRole('button', { name: `${name} markieren für Schritt ${nr}` }).tap();
+    // The field for its note moves the next step away from under the finger.
+    await expect(page.getByRole('button', { name: `${name} entfernen für Schritt ${nr}` })).toBeVisible();
+  };
   await mark('Wertschöpfend', 1);
   await mark('Notwendig', 2);
   await mark('Warten', 1);
