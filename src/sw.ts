@@ -1,6 +1,12 @@
 import { clientsClaim } from 'workbox-core';
 import { ExpirationPlugin } from 'workbox-expiration';
-import { cleanupOutdatedCaches, createHandlerBoundToURL, type PrecacheEntry, precacheAndRoute } from 'workbox-precaching';
+import {
+  addPlugins,
+  cleanupOutdatedCaches,
+  createHandlerBoundToURL,
+  type PrecacheEntry,
+  precacheAndRoute,
+} from 'workbox-precaching';
 import { NavigationRoute, registerRoute } from 'workbox-routing';
 import { CacheFirst } from 'workbox-strategies';
 
@@ -8,6 +14,17 @@ declare const self: { __WB_MANIFEST: PrecacheEntry[]; skipWaiting: () => Promise
 
 void self.skipWaiting();
 clientsClaim();
+
+// Some servers answer with a page for a file that they lack, as in the middle of an update. Kept, it would stand in the file's
+// place for good. Refused, the copy of before stays until all of the new one can be had.
+addPlugins([
+  {
+    cacheWillUpdate: async ({ request, response }) => {
+      const isPage = response.headers.get('Content-Type')?.startsWith('text/html') ?? false;
+      return response.ok && isPage === new URL(request.url).pathname.endsWith('.html') ? response : null;
+    },
+  },
+]);
 
 // The build puts the list of its files here.
 precacheAndRoute(self.__WB_MANIFEST);

@@ -45,11 +45,21 @@ test('a new build takes over without touching the open page, and downloads only 
       await expect(page.getByText(`Schritt ${next}`)).toBeVisible();
     }
 
+    const worker = await readFile(join(folder, 'sw.js'), 'utf8');
+    // The server lacks a file yet, and answers with the page.
+    await writeFile(join(folder, 'sw.js'), worker.replace('{"revision"', '{"revision":null,"url":"late"},$&'));
+    const end = await page.evaluate(async () => {
+      const { installing } = (await (await navigator.serviceWorker.ready).update()) as ServiceWorkerRegistration;
+      while (!['redundant', 'activated'].includes(installing?.state ?? ''))
+        await new Promise((resolve) => setTimeout(resolve, 50));
+      return installing?.state;
+    });
+    expect(end).toBe('redundant');
+
     const downloaded: string[] = [];
     context.on('request', (request) => downloaded.push(new URL(request.url()).pathname));
     const document = await readFile(join(folder, 'index.html'), 'utf8');
     await writeFile(join(folder, 'index.html'), document.replace('<title>Quorvanta', '<title>Next build'));
-    const worker = await readFile(join(folder, 'sw.js'), 'utf8');
     const next = worker.replace(/("?revision"?:\s*)"[0-9a-f]{32}"(,\s*"?url"?:\s*"index\.html")/, `$1"${'0'.repeat(32)}"$2`);
     expect(next).not.toBe(worker);
     await writeFile(join(folder, 'sw.js'), next);
