@@ -32,17 +32,22 @@ test('a start whose files fail is tried again by itself, until the reader is ask
   expect(documents).toBe(6);
 });
 
-test('a start whose texts failed never shows their names in their place', async ({ page }) => {
-  // Like Firefox, which fetches a module that failed only for another document.
+test('a start whose texts fail or never come is tried again, and never shows their names in their place', async ({ page }) => {
+  await page.clock.install();
   let documents = 0;
-  await page.route('/', (route) => {
-    documents++;
-    return route.continue();
+  page.on('request', (request) => {
+    if (request.isNavigationRequest()) documents++;
   });
-  await page.route(/common-.*js/, (route) => (documents === 1 ? route.abort() : route.continue()));
+  // Like Firefox, which fetches a module that failed only for another document.
+  await page.route(/common-.*js/, async (route) => {
+    if (documents === 1) await route.abort();
+    else if (documents === 2) await page.clock.fastForward(20_000);
+    else await route.continue();
+  });
   await page.goto('/');
   await page.locator('#main-content').waitFor();
   expect(await page.getByRole('navigation').last().innerText()).toContain('Analyse');
+  expect(documents).toBe(3);
 });
 
 test('theme and language are chosen in the header and outlast a reload', async ({ page }) => {

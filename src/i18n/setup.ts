@@ -25,6 +25,8 @@ const missingCatalogs = (code: string) =>
 
 /** Some requests are never answered. */
 const ANSWER_MS = 60_000;
+/** A start that can't go on without them asks for them anew sooner: they are small. */
+const BUILT_IN_ANSWER_MS = 20_000;
 
 /** Fetches the texts of a language. What fails is asked for again, ever more rarely, and shows when it comes. */
 async function loadCatalogs(code: string, pause = 1000): Promise<void> {
@@ -101,6 +103,6 @@ export async function initTranslations(): Promise<void> {
   });
   writeText(STORAGE_KEYS.language, language);
   if (!isBuiltIn(language)) return loadChain(language);
-  await fetchCatalogs(language, missingCatalogs(language));
+  await atMost(BUILT_IN_ANSWER_MS, fetchCatalogs(language, missingCatalogs(language)));
   if (missingCatalogs(language).length > 0) throw new Error('The texts are missing');
 }
