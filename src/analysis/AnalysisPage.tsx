@@ -43,14 +43,17 @@ export function AnalysisPage() {
   const { t } = useDomainTranslation('session');
   const sessions = useSessions();
   const [sessionId, setSessionId] = useState(() => Number(readText(STORAGE_KEYS.analysisSessionId)) || undefined);
+  const [recording, setRecording] = useState<number | null>(null);
   // Without a choice the newest session, which stays when a newer one comes.
   if (!sessionId && sessions[0]) setSessionId(sessions[0].id);
   const session = useSession(sessionId);
-  if (useIsReplaced(session)) setSessionId(undefined);
+  if (useIsReplaced(session)) {
+    setSessionId(undefined);
+    setRecording(null);
+  }
   const storedSteps = useSteps(sessionId);
   const steps = useMemo(() => shownSteps(storedSteps, t), [storedSteps, t]);
   const charts = useChartConfigs(sessionId);
-  const [recording, setRecording] = useState<number | null>(null);
   const [customising, setCustomising] = useState(false);
   const [dialog, setDialog] = useState<{ existing?: ChartConfig } | null>(null);
 
