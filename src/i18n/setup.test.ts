@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises';
 import i18next from 'i18next';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { readText, STORAGE_KEYS } from '../lib/storage';
-import { changeLanguage, initTranslations } from './setup';
+import { awaitExampleTexts, changeLanguage, initTranslations } from './setup';
 
 // When it is built it is one file, here it would be a module for each of hundreds of catalogs.
 vi.mock('./catalogUrls', () => ({
@@ -43,6 +43,14 @@ test('a language chosen offline speaks English, and itself as soon as its texts 
   online = true;
   await vi.waitFor(() => expect(title()).toBe('分析'), 5000);
   expect(fetched.mock.calls.every(([url]) => url.includes('/ja/'))).toBe(true);
+});
+
+test('examples wait no longer for the texts of a language that is left', async () => {
+  online = false;
+  await changeLanguage('it');
+  const ready = awaitExampleTexts();
+  await changeLanguage('de');
+  await ready;
 });
 
 test('the old language stays until the new one is there, and the last of two choices wins', async () => {

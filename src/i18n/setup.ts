@@ -58,7 +58,10 @@ async function fetchCatalog(url: string): Promise<object> {
 /** Resolves when the texts that the examples are made of are there, however late. German ones need none. */
 export async function awaitExampleTexts(): Promise<void> {
   while (i18next.language !== 'de' && missingCatalogs(i18next.language).length > 0) {
-    await new Promise((resolve) => i18next.store.once('added', resolve));
+    await new Promise((resolve) => {
+      i18next.store.once('added', resolve);
+      i18next.once('languageChanged', resolve);
+    });
   }
 }
 
