@@ -2,7 +2,7 @@ import { hasMeasurement } from '../db/slots';
 import type { CalcInputs, CalcState, Step } from '../db/types';
 import { isDemoCalcState, withoutDemo, withoutTargetSteps } from '../figures/calcState';
 import { roundTo } from '../lib/format';
-import { bestTotal } from '../recorder/ResultsTable';
+import { bestTotal } from '../recorder/bestTotal';
 import { NO_PROGRESS, type RecorderProgress } from '../recorder/types';
 import { type AssemblyLaps, hasLaps, meanSeconds, NO_LAPS, withCycles, withLap, withoutStep } from './assembly/laps';
 import { type CalcEdit, putBackMontage, type RecordingFigures, recordingFigures, setField, setMontage } from './edits';

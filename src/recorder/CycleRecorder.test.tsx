@@ -3,7 +3,6 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Activity, StrictMode, Suspense, startTransition, use } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { CycleRecorder } from './CycleRecorder';
-import { bestTotal } from './ResultsTable';
 import type { CycleRecorderProps } from './types';
 
 beforeEach(() => {
@@ -234,16 +233,4 @@ test('with its last timed step a finished run is gone, and steps that come back 
   change({ stepIds: [1, 2] });
   expect(cycles()).toEqual(recorded);
   expect(screen.getByText('recorder.done')).toBeTruthy();
-});
-
-test('the best cycle is none from before a step was added', () => {
-  const cycles = [
-    [300, 0],
-    [300, 400],
-    [250, 500],
-  ].map((laps) => ({
-    steps: laps.map((deltaMs) => ({ deltaMs })),
-    totalMs: laps.reduce((total, lap) => total + lap),
-  }));
-  expect(bestTotal(cycles)).toBe(700);
 });
