@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useNavigate } from 'react-router';
+import { reloadUnasked } from '../lib/keptParts';
 import { askConfirm, tell } from '../ui/ask';
 import { deleteAllData } from './deleteAllData';
 import { LegalPage, LegalSection } from './LegalSection';
@@ -54,7 +55,7 @@ function DeleteButton() {
     }
     // The button stays as it is until the application has begun anew.
     await navigate('/');
-    window.location.reload();
+    reloadUnasked();
   };
 
   return (

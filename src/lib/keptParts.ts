@@ -11,8 +11,14 @@ export interface KeptPart {
 let parts: readonly KeptPart[] = [];
 const watchers = new Set<() => void>();
 
+/** Has the browser ask whoever reloads or closes the page. */
+const askFirst = (event: Event) => event.preventDefault();
+
 function change(next: readonly KeptPart[]) {
   parts = next;
+  // Only as long as there is something to lose: a page that listens can't come back as it was in Firefox.
+  if (parts.length > 0) globalThis.addEventListener?.('beforeunload', askFirst);
+  else globalThis.removeEventListener?.('beforeunload', askFirst);
   for (const tell of watchers) tell();
 }
 
@@ -29,4 +35,10 @@ export const keptParts = () => parts;
 export function watchKeptParts(watcher: () => void): () => void {
   watchers.add(watcher);
   return () => void watchers.delete(watcher);
+}
+
+/** For whoever has agreed to that already. */
+export function reloadUnasked(): void {
+  globalThis.removeEventListener('beforeunload', askFirst);
+  window.location.reload();
 }

@@ -1,7 +1,7 @@
 import { IconAlertTriangle } from '@tabler/icons-react';
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
-import { keptParts } from '../lib/keptParts';
+import { keptParts, reloadUnasked } from '../lib/keptParts';
 import { NotLoadedError } from '../lib/loadOrReload';
 import { askConfirm } from './ask';
 import { forgetFailedParts } from './FetchedPart';
@@ -70,7 +70,8 @@ function ErrorFallback({ error, showDetails, onReset, onToggleDetails }: ErrorFa
   const isOutdated = error instanceof NotLoadedError && error.isOutdated;
   const reload = () => {
     const endsClock = keptParts().some(({ clock }) => clock);
-    if (!endsClock || askConfirm(t('recording:times.confirmResetAll'))) window.location.reload();
+    if (!endsClock) window.location.reload();
+    else if (askConfirm(t('recording:times.confirmResetAll'))) reloadUnasked();
   };
   return (
     <div role="alert" className="flex min-h-[75dvh] items-center justify-center p-4 in-[.card]:min-h-0 in-[.card]:p-0">

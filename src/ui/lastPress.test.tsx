@@ -173,15 +173,12 @@ test('a held key presses nothing that got the focus meanwhile, and a finger hand
   expect(document.activeElement).toBe(document.body);
 });
 
-test('the Enter of a barcode scanner presses no button, but sends a field', () => {
-  const pressEnter = (target: Element) => {
-    fireEvent.keyDown(target, { key: 'Enter' });
-    return fireEvent.keyPress(target, { key: 'Enter', charCode: 13 });
-  };
-  expect(pressEnter(button('stop'))).toBe(true);
+test.each(['Enter', ' '])('the key "%s" of a barcode scanner presses no button, but reaches a field', (key) => {
+  const press = (target: Element) => fireEvent.keyDown(target, { key });
+  expect(press(button('stop'))).toBe(true);
   fireEvent.keyDown(button('stop'), { key: '7' });
-  expect(pressEnter(button('stop'))).toBe(false);
-  expect(pressEnter(screen.getAllByRole('textbox')[0] as Element)).toBe(true);
+  expect(press(button('stop'))).toBe(false);
+  expect(press(screen.getAllByRole('textbox')[0] as Element)).toBe(true);
 });
 
 test('a field that was tapped and left stays left, so that a phone opens no keyboard', async () => {

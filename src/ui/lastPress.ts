@@ -23,7 +23,7 @@ export function focusPressed({ control, place }: Press): boolean {
 /** What is disabled for longer is not only busy. */
 const BUSY_MS = 300;
 
-/** From a barcode scanner's last sign to its Enter. No hand is as quick. */
+/** From one sign of a barcode scanner to the next one, or to its Enter. No hand is as quick. */
 const SCANNED_MS = 50;
 
 /** Nobody has seen what got the focus, read it and pressed it by then. */
@@ -97,22 +97,21 @@ export function followPresses(): () => void {
     release();
     notePress(event, { x: event.clientX, y: event.clientY });
   };
+  /** The second half of a double press was meant for what had the focus, not for what has got it by itself since. */
+  const isSecondHalf = ({ target, repeat, timeStamp }: KeyboardEvent) =>
+    presses(lastKey) &&
+    target !== lastKey.target &&
+    (repeat || (timeStamp - focusCameAt < DOUBLE_PRESS_MS && timeStamp - lastKey.timeStamp < PATIENCE_MS));
   /**
-   * Enter that is held down is one press, except for lines. And the second half of a double press was meant for what had the
-   * focus, not for what has got it by itself since. What times each press decides for itself which one counts, and Enter
-   * leads through fields in no time.
+   * Enter that is held down is one press, except for lines, and a scanner types into fields only. What times each press decides
+   * for itself which one counts, and Enter leads through fields in no time.
    */
   const isStray = (event: KeyboardEvent) => {
     const target = event.target as Element;
     if (event.repeat && event.key === 'Enter') return !target.matches('textarea');
-    return (
-      presses(event) &&
-      presses(lastKey) &&
-      target !== lastKey.target &&
-      (event.repeat || (event.timeStamp - focusCameAt < DOUBLE_PRESS_MS && event.timeStamp - lastKey.timeStamp < PATIENCE_MS)) &&
-      !target.matches('[data-times-taps]') &&
-      !(isField(target) && isField(lastKey.target))
-    );
+    if (!presses(event)) return false;
+    if (!isField(target) && event.timeStamp - signAt < SCANNED_MS) return true;
+    return isSecondHalf(event) && !target.matches('[data-times-taps]') && !(isField(target) && isField(lastKey?.target));
   };
   const followKey = (event: KeyboardEvent) => {
     const { target, key, repeat, timeStamp } = event;
@@ -127,10 +126,9 @@ export function followPresses(): () => void {
     if (key === 'Tab') release();
     else if (target instanceof Element && target !== document.body && target !== held?.control) hold(target);
   };
-  /** A key that has just closed a field must not press what got the focus, and a scanner only ends what it types into a field. */
+  /** A key that has just closed a field must not press what got the focus. */
   const holdKey = (event: KeyboardEvent) => {
-    const isScanned = event.timeStamp - signAt < SCANNED_MS && !isField(event.target);
-    if (event.key === 'Enter' && (event.target !== lastKey?.target || isScanned)) event.preventDefault();
+    if (event.key === 'Enter' && event.target !== lastKey?.target) event.preventDefault();
   };
   const followClick = (event: MouseEvent) => {
     // It comes from a key or from assistive technology.
