@@ -27,9 +27,11 @@ function watchStart(base, texts) {
    * @param {RequestCache} [cache]
    */
   function fetchFiles(cache) {
-    const files = document.querySelectorAll(`${OWN_SCRIPT}, link[rel$=preload]`);
-    const load = (/** @type {any} */ { src, href }) => fetch(src || href, { cache }).then((answer) => answer.blob());
-    return Promise.all([...files].map(load)).then(
+    const first = [...document.querySelectorAll(`${OWN_SCRIPT}, link[rel$=preload]`)];
+    // The texts among them, which the application itself has asked for.
+    const answered = performance.getEntriesByType('resource').map(({ name }) => name);
+    const files = new Set([...first.map((/** @type {any} */ { src, href }) => src || href), ...answered]);
+    return Promise.all([...files].map((file) => fetch(file, { cache }).then((answer) => answer.blob()))).then(
       () => true,
       () => false,
     );

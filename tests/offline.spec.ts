@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -75,6 +75,25 @@ test('a new build takes over without touching the open page, and downloads only 
     await expect(page.getByText('Schritt 4/5')).toBeVisible();
     await page.reload();
     await expect(page).toHaveTitle('Next build');
+  } finally {
+    close();
+    await rm(folder, { recursive: true });
+  }
+});
+
+test('no start fails for good where the browser keeps a wrong answer in the place of a file', async ({ page }) => {
+  const built = join(process.env.TEST_FOLDER ?? 'dist', 'assets');
+  const texts = (await readdir(built)).filter((file) => /^common-.*js$/.test(file));
+  const folder = await mkdtemp(join(tmpdir(), 'quorvanta-build-'));
+  await cp(join(built, '..'), folder, { recursive: true });
+  for (const file of texts) await writeFile(join(folder, 'assets', file), 'Please log in');
+  const { address, close } = await serve({ folder, port: 0, base: '/' });
+  try {
+    const failure = page.waitForEvent('pageerror');
+    await page.goto(address, { waitUntil: 'commit' });
+    await failure;
+    await cp(built, join(folder, 'assets'), { recursive: true });
+    await expect(page.locator('#main-content')).toContainText('Aufnahmen');
   } finally {
     close();
     await rm(folder, { recursive: true });
