@@ -28,9 +28,10 @@ function watchStart(base, texts) {
    */
   function fetchFiles(cache) {
     const first = [...document.querySelectorAll(`${OWN_SCRIPT}, link[rel$=preload]`)];
-    // The texts among them, which the application itself has asked for.
+    // The texts are among these: the application itself has asked for them.
     const answered = performance.getEntriesByType('resource').map(({ name }) => name);
-    const files = new Set([...first.map((/** @type {any} */ { src, href }) => src || href), ...answered]);
+    const own = answered.filter((name) => name.startsWith(location.origin));
+    const files = new Set([...first.map((/** @type {any} */ { src, href }) => src || href), ...own]);
     return Promise.all([...files].map((file) => fetch(file, { cache }).then((answer) => answer.blob()))).then(
       () => true,
       () => false,
