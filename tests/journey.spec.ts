@@ -203,6 +203,8 @@ test('what was timed is what every page and the paper say', async ({ page }) => 
   await page.getByRole('button', { name: 'Aufnahme verknüpfen' }).tap();
   await page.getByRole('button', { name: /Karton packen/ }).tap();
   await openTab('IST-Zustand');
+  // Without a salary nobody knows what the time is worth.
+  await expect(main).toContainText('17,50s(36,8 %)Prozesskosten');
   await enter({
     'MA / Schicht': '3',
     'Schichten / Tag': '1',

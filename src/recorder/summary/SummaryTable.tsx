@@ -135,8 +135,13 @@ export function SummaryTable({ steps, totalCycles, ...costs }: SummaryTableProps
           <>
             <p className="text-xl font-bold">{formatSeconds(figures.savingsMs)}</p>
             <p className="text-sm text-soft">({formatPercent(figures.savingsPct, 1)})</p>
-            <p className="text-sm">{formatEuro(figures.savingsPerCycle)}</p>
-            <p className="text-sm font-semibold">{perYear(figures.annualSavings)}</p>
+            {/* The calculator's salary may not be entered yet. */}
+            {figures.savingsPerCycle > 0 && (
+              <>
+                <p className="text-sm">{formatEuro(figures.savingsPerCycle)}</p>
+                <p className="text-sm font-semibold">{perYear(figures.annualSavings)}</p>
+              </>
+            )}
           </>
         ) : (
           NOTHING
