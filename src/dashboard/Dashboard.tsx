@@ -64,7 +64,7 @@ export const Dashboard = memo(function Dashboard({ records }: { records: HomeRec
   };
 
   const shown = layout.order.filter((id) => !layout.hidden.has(id));
-  // The button stands beside the header while that comes first, and on a line of its own otherwise.
+  // The button stands beside the header while that comes first and leaves it room, and on a line of its own otherwise.
   const besideHeader = !editMode && shown[0] === 'header';
   const widgets = shown
     .map((id) => ({
@@ -78,7 +78,9 @@ export const Dashboard = memo(function Dashboard({ records }: { records: HomeRec
     <section
       className={`card relative mb-8 p-3 sm:p-6 ${data.session ? '' : 'print:hidden bg-linear-to-b from-primary/5 to-transparent'}`}
     >
-      <div className={besideHeader ? 'absolute top-3 right-3 sm:top-6 sm:right-6' : 'mb-3 flex flex-wrap items-start gap-2'}>
+      <div
+        className={`mb-3 flex flex-wrap items-start gap-2 ${besideHeader ? 'min-[20rem]:absolute min-[20rem]:top-3 min-[20rem]:right-3 sm:top-6 sm:right-6' : ''}`}
+      >
         {editing && <editing.LayoutTools layout={layout} />}
         <button
           type="button"

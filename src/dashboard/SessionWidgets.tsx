@@ -79,7 +79,7 @@ export function WidgetHeader({ heading, children }: { heading: string; children:
   return (
     <div>
       {/* On phones a line as high as the button that stands at its right. */}
-      <p className="text-xs font-semibold tracking-wide text-soft uppercase wrap-anywhere hyphens-auto max-sm:flex max-sm:min-h-11 max-sm:items-center max-sm:pr-28">
+      <p className="text-xs font-semibold tracking-wide text-soft uppercase wrap-anywhere hyphens-auto max-sm:flex max-sm:min-h-11 max-sm:items-center min-[20rem]:max-sm:pr-40">
         {heading}
       </p>
       <div className="flex flex-wrap items-start justify-between gap-x-3">{children}</div>

@@ -20,7 +20,7 @@ export function FaqList({ items, open, onOpen }: FaqListProps) {
               type="button"
               aria-expanded={isOpen}
               onClick={() => onOpen(isOpen ? null : i)}
-              className="flex min-h-11 w-full items-center justify-between gap-3 rounded-control px-3 py-2 text-left font-semibold hover:bg-raised"
+              className="flex min-h-11 w-full items-center justify-between gap-3 rounded-control px-3 py-2 text-left font-semibold wrap-anywhere hover:bg-raised"
             >
               {question}
               <IconChevronDown
