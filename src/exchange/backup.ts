@@ -156,7 +156,8 @@ export async function restoreBackup(
     const done = { operation: 'backup-restore', sessionsRestored: stored.length, stepsRestored: steps };
     await logAudit('session', 0, 'create', null, done);
     const same = sessions.filter(({ id, createdAt }) => before.get(id) === createdAt);
-    // Before any window sees the restored sessions: an open calculator would take over the times of another one.
+    // Before any window sees the restored sessions: an open calculator would take over the times of another one. The copy of the
+    // key-value store that follows is no part of this transaction, which would refuse it.
     putBackLinks = Dexie.ignoreTransaction(() => keepLinksTo(new Set(same.map(({ id }) => id))));
     return { sessions: stored.length, steps, snapshots, auditEntries };
   });
@@ -165,7 +166,7 @@ export async function restoreBackup(
     putBackLinks();
     throw error;
   });
-  // So are laps and texts that are noted.
+  // Laps and texts that are noted were on their way into what is replaced now.
   await heldUpLaps.clear().catch(() => {});
   noteKeys().forEach(removeKey);
   return counts;
