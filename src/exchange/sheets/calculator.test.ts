@@ -67,7 +67,7 @@ describe('a sheet that was changed by hand', () => {
     erwarteteAmortisationMonate: 12,
     investments: [
       { name: 'Greifer', betrag: 2500 },
-      { name: 'Tisch', betrag: 800 },
+      { name: 'Setup', betrag: 800 },
     ],
   };
   const { rows } = buildCalculatorSheet({ state });
@@ -75,7 +75,7 @@ describe('a sheet that was changed by hand', () => {
   const relabelled = (change: (label: string) => string) =>
     rows.map(
       ([label = '', ...cells], i) =>
-        (/^( {2}|Greifer|Tisch|$)/.test(`${label}`) ? rows[i] : [change(`${label}`), ...cells]) as Row,
+        (/^( {2}|Greifer|Setup|$)/.test(`${label}`) ? rows[i] : [change(`${label}`), ...cells]) as Row,
     );
   const renamed = (names: Record<string, string>) => relabelled((label) => names[label] ?? label);
   const at = (label: string) => rows.findIndex((row) => row[0] === label);

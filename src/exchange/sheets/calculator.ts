@@ -97,7 +97,7 @@ export function readCalculatorRows(rows: readonly Row[] | undefined, meaning: Me
       zielDatum: importText(figures.get('calcTargetDate')?.[1]),
       zielBeschreibung: importText(figures.get('calcTargetDescription')?.[1], 1000),
       ...(zielKennzahlen.length > 0 && { zielKennzahlen }),
-      investments: investments.filter((row) => !labelOf(row) && !costRows.includes(row)).flatMap(readInvestment),
+      investments: investments.filter((row) => !costRows.includes(row)).flatMap(readInvestment),
     },
     EMPTY_CALC_STATE,
   );
@@ -149,7 +149,7 @@ function splitBelow(rows: readonly Row[], labelOf: LabelOf) {
     if (!isBlank(row)) blocks.at(-1)?.push(row);
     else if (blocks.at(-1)?.length) blocks.push([]);
   }
-  const known = blocks.map((block) => block.filter(labelOf).length);
+  const known = blocks.map((block) => COST_LABELS.filter((label) => block.some((row) => labelOf(row) === label)).length);
   const most = Math.max(...known);
   const place = most > 0 ? known.indexOf(most) : 1;
   return {
