@@ -50,7 +50,8 @@ async function fetchCatalogs(code: string, namespaces: readonly string[]): Promi
 
 /** Some languages write a dash as "--" and an arrow as "->". No line ends in the middle of one. */
 async function fetchCatalog(url: string): Promise<object> {
-  const response = await fetch(url);
+  // The browser may have kept a wrong answer.
+  const response = await fetch(url, { cache: 'no-cache' });
   if (!response.ok) throw new Error(response.statusText);
   return JSON.parse((await response.text()).replace(/-(?=[->])/g, '-\u2060'));
 }
