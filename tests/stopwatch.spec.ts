@@ -45,6 +45,12 @@ test.describe('on a phone', () => {
     await expect(shownLaps(page)).toHaveCount(0);
     await page.getByRole('button', { name: 'Als Aufnahme speichern' }).click();
     await page.getByLabel('Prozessname *').fill('Palette wickeln');
+    // It may be timed once more before it is saved.
+    await page.getByRole('button', { name: 'Nochmal' }).click();
+    await expect(page.getByLabel('Prozessname *')).toBeHidden();
+    await go(page);
+    await tap(page, 5);
+    await stop(page);
     await page.getByRole('button', { name: 'Speichern', exact: true }).click();
     await expect(page.getByRole('heading', { name: 'Palette wickeln' })).toBeVisible();
     await expect(page.getByLabel('Name für Schritt 2')).toHaveValue('Folie schneiden');
@@ -57,6 +63,9 @@ test.describe('on a phone', () => {
       await page.getByRole('navigation').getByRole('link', { name: 'Stoppuhr' }).click();
     };
     await open(page, '/times');
+    await page.getByLabel('Wochenstd.').fill('38');
+    await visit('Analyse');
+    await expect(page.getByLabel('Wochenstd.')).toHaveValue('38');
     await go(page);
     await tap(page, 6);
     await visit('Analyse');

@@ -138,11 +138,13 @@ export function CycleRecorder(props: CycleRecorderProps) {
             </button>
           </div>
         )}
-        {/* Both others take the offer away. */}
-        {done && !props.hideSaveAsSession && (
+        {!props.hideSaveAsSession && (
           <SaveOffer
+            key={props.hardResetKey}
+            isOffered={done}
             cycles={progress.cycles}
             steps={steps}
+            stepIds={props.stepIds}
             stepNames={props.stepNames}
             onSaved={() => {
               send({ type: 'hardReset' });
@@ -241,29 +243,36 @@ function DonePanel({ cycles, totalMs, planned, className }: DonePanelProps) {
 }
 
 interface SaveOfferProps {
+  isOffered: boolean;
   cycles: readonly RecordedCycle[];
   steps: number;
+  stepIds: readonly number[] | undefined;
   stepNames: readonly string[] | undefined;
   onSaved: () => void;
 }
 
-function SaveOffer({ cycles, steps, stepNames, onSaved }: SaveOfferProps) {
+/** What was typed there waits for the next run where one is timed before this one is saved. */
+function SaveOffer({ isOffered, cycles, steps, stepIds, stepNames, onSaved }: SaveOfferProps) {
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
   const laps = useMemo(() => lapsPerStep(cycles, steps), [cycles, steps]);
-  if (open) {
-    const stepKeys = cycles[0]?.steps;
+  if (open)
     return (
-      <SaveLapsForm
-        laps={laps}
-        stepKeys={stepKeys}
-        stepNames={stepNames}
-        namesLabel={t('recorder.stepNames')}
-        onCancel={() => setOpen(false)}
-        onSaved={onSaved}
-      />
+      <div hidden={!isOffered} className="contents">
+        <SaveLapsForm
+          laps={laps}
+          stepIds={stepIds}
+          stepNames={stepNames}
+          namesLabel={t('recorder.stepNames')}
+          onCancel={() => setOpen(false)}
+          onSaved={() => {
+            setOpen(false);
+            onSaved();
+          }}
+        />
+      </div>
     );
-  }
+  if (!isOffered) return null;
   return (
     <button type="button" className="btn btn-primary min-h-12 w-full" onClick={onFirstTap(() => setOpen(true))}>
       {t('times.saveAsSession')}

@@ -12,7 +12,7 @@ interface SaveLapsFormProps {
   /** One list of laps for each step of the new session. */
   laps: readonly Measurement[][];
   /** Tell the steps apart where one can go while they are being named: the others keep their names. */
-  stepKeys?: readonly object[];
+  stepIds?: readonly number[];
   /** What the steps were called when they were timed; default names are numbered anew. */
   stepNames?: readonly string[];
   /** Stands above the fields for the steps' names. */
@@ -23,7 +23,7 @@ interface SaveLapsFormProps {
 }
 
 /** Names a process and its steps, stores the laps as a new session and opens it. */
-export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel, onSaved }: SaveLapsFormProps) {
+export function SaveLapsForm({ laps, stepIds, stepNames, namesLabel, onCancel, onSaved }: SaveLapsFormProps) {
   const { t } = useTranslation('recording');
   const navigate = useNavigate();
   const id = useId();
@@ -32,10 +32,10 @@ export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel, 
     return known && defaultStepNumber(known) === undefined ? known : t('times.stepDefault', { nr: index + 1 });
   };
   const [process, setProcess] = useState('');
-  const keyOf = (index: number) => stepKeys?.[index] ?? index;
-  const [names, setNames] = useState<ReadonlyMap<object | number, string>>(new Map());
+  const idOf = (index: number) => stepIds?.[index] ?? index;
+  const [names, setNames] = useState<ReadonlyMap<number, string>>(new Map());
   const { run: save, busy } = useBusyAction(async () => {
-    const steps = laps.map((measurements, index) => ({ name: names.get(keyOf(index)) || defaultName(index), measurements }));
+    const steps = laps.map((measurements, index) => ({ name: names.get(idOf(index)) || defaultName(index), measurements }));
     const sessionId = await saveRecorderAsSession(process.trim(), steps);
     // At once, or the page would be kept for them.
     flushSync(onSaved);
@@ -79,8 +79,8 @@ export function SaveLapsForm({ laps, stepKeys, stepNames, namesLabel, onCancel, 
                 aria-label={t('stepRow.nameAria', { nr: index + 1 })}
                 maxLength={100}
                 {...nameField}
-                value={names.get(keyOf(index)) ?? defaultName(index)}
-                onChange={(event) => setNames(new Map(names).set(keyOf(index), event.target.value))}
+                value={names.get(idOf(index)) ?? defaultName(index)}
+                onChange={(event) => setNames(new Map(names).set(idOf(index), event.target.value))}
               />
             </li>
           ))}

@@ -1,5 +1,6 @@
 import { startTransition, useCallback, useMemo, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { changedFields } from '../lib/records';
 import { CountStepper } from '../recorder/CountStepper';
 import { CycleRecorder } from '../recorder/CycleRecorder';
 import { FoldingSection } from '../recorder/FoldingSection';
@@ -37,9 +38,10 @@ export function CyclesMode({ ordering }: { ordering: boolean }) {
   const [plan, setPlan] = useState(untouched);
   const [progress, setProgress] = useState(NO_PROGRESS);
   const wasRunning = useRef(false);
-  useKeptPage(plan !== untouched);
   const [resets, setResets] = useState({ soft: 0, hard: 0 });
   const [costs, setCosts] = useState<CostInputs>({});
+  const changed = useMemo(() => changedFields<StepPlan & CostInputs>(untouched, { ...plan, ...costs }), [untouched, plan, costs]);
+  useKeptPage(Object.keys(changed).length > 0);
   const { steps, stepCount, cycleCount } = plan;
   const [timing, setTiming] = useSingleTiming(steps);
   const locked = progress.running;
@@ -149,7 +151,10 @@ export function CyclesMode({ ordering }: { ordering: boolean }) {
           setPlan((current) => readyToRecord(current, count, nameStep));
         }}
         onStepDone={(cycle, position, deltaMs) => setPlan((current) => withLap(current, cycle, position, deltaMs))}
-        onSaved={() => setPlan(untouched)}
+        onSaved={() => {
+          setPlan(untouched);
+          setCosts({});
+        }}
         onCyclesChange={(cycles, running, cycleIndex, stepIndex, currentLaps) => {
           if (wasRunning.current && !running) setPlan((current) => withWholeCycles(current, cycles.length));
           wasRunning.current = running;

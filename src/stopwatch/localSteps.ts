@@ -61,17 +61,17 @@ export function withCounts(plan: StepPlan, stepCount: number, cycleCount: number
   return { ...plan, steps, stepCount, cycleCount, selectedCycle: Math.min(plan.selectedCycle, cycleCount - 1) };
 }
 
-function emptied(steps: readonly LocalStep[]): LocalStep[] {
-  return steps.map((step) => ({ ...step, measurements: emptyMeasurements(step.measurements.length) }));
+function emptied({ steps, cycleCount }: StepPlan): LocalStep[] {
+  return steps.map((step) => ({ ...step, measurements: emptyMeasurements(cycleCount) }));
 }
 
 export function withoutTimes(plan: StepPlan): StepPlan {
-  return { ...plan, steps: emptied(plan.steps), selectedCycle: 0 };
+  return { ...plan, steps: emptied(plan), selectedCycle: 0 };
 }
 
 /** The list as a recording of this many steps finds it. */
 export function readyToRecord(plan: StepPlan, stepCount: number, nameStep: NameStep): StepPlan {
-  return { ...plan, steps: filledUp(emptied(plan.steps), stepCount, plan.cycleCount, nameStep) };
+  return { ...plan, steps: filledUp(emptied(plan), stepCount, plan.cycleCount, nameStep) };
 }
 
 function withChangedStep(plan: StepPlan, isMeant: (step: LocalStep) => boolean, change: (step: LocalStep) => LocalStep) {
