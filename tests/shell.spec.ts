@@ -50,6 +50,18 @@ test('a start whose texts fail or never come is tried again, and never shows the
   expect(documents).toBe(3);
 });
 
+test('a page whose file is never answered comes with another request', async ({ page }) => {
+  await page.clock.install();
+  const parts = /furtherParts-.*js/;
+  await page.route(parts, () => {}, { times: 1 });
+  const asked = page.waitForRequest(parts);
+  await open(page);
+  await asked;
+  await page.getByRole('link', { name: 'Zustandsrechner' }).last().click();
+  await page.clock.fastForward(60_000);
+  await expect(page.getByRole('heading', { name: 'Zustandsrechner' })).toBeVisible();
+});
+
 test('theme and language are chosen in the header and outlast a reload', async ({ page }) => {
   await open(page);
   await page.getByRole('button', { name: 'Hellen Modus aktivieren' }).click();

@@ -33,6 +33,10 @@ export function onOwnReload(run: () => void): () => void {
   return () => void cutShort.delete(run);
 }
 
+/** Some requests are never answered. */
+const ANSWER_MS = 60_000;
+const silence = () => new Promise<never>((_, reject) => setTimeout(reject, ANSWER_MS, new Error('Not answered')));
+
 /**
  * After an update the files of the build that is still open may be gone; the document of the new build knows the new
  * ones. So the first failure reloads the document, unless something would be lost with it. A second one in a row is the
@@ -40,7 +44,7 @@ export function onOwnReload(run: () => void): () => void {
  */
 export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T>): Promise<T> {
   try {
-    const part = await despiteLeaving(load);
+    const part = await despiteLeaving(() => Promise.race([load(), silence()]));
     removeKey(reloadedFor);
     return part;
   } catch (cause) {
