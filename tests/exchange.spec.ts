@@ -124,6 +124,47 @@ test('a page that is open for a recording passes to no other one that a backup b
   }
 });
 
+test('what is half-changed in another window is saved over nothing that a backup brings under its number', async ({
+  page,
+  context,
+}) => {
+  await open(page);
+  page.on('dialog', (dialog) => dialog.accept());
+  const restore = async (name: string, createdAt: number) => {
+    const records = {
+      sessions: [{ id: 1, createdAt, prozess: name }],
+      steps: [],
+      reflections: [{ id: 1, createdAt, date: '2027-01-04', targetState: name }],
+      workflows: [{ id: 1, createdAt, name }],
+    };
+    const buffer = Buffer.from(JSON.stringify({ version: 2, ...records }));
+    const file = { name: 'a.json', mimeType: 'application/json', buffer };
+    await page.locator('input[type=file][accept=".json"]').setInputFiles(file);
+    await expect(page.getByText(name).first()).toBeVisible();
+  };
+  await restore('Alte Presse', 1);
+  const halfChange = async (path: string, ...buttons: (string | RegExp)[]) => {
+    const other = await context.newPage();
+    await open(other, path);
+    for (const name of buttons) await other.getByRole('button', { name }).last().click();
+    await other.locator('input[value="Alte Presse"], textarea').first().fill('Halb');
+    return other;
+  };
+  const others = [
+    await halfChange('/coaching', /Alte Presse/),
+    await halfChange('/coaching', 'Tabelle', 'Alte Presse', 'Bearbeiten'),
+    await halfChange('/analysis', 'Bearbeiten: Alte Presse'),
+  ];
+  await restore('Neue Presse', 2);
+  for (const other of others) {
+    await expect(other.getByText('Alte Presse')).toHaveCount(0);
+    const texts = other.locator('input, textarea');
+    await expect
+      .poll(() => texts.evaluateAll((fields) => fields.map((field) => (field as HTMLInputElement).value)))
+      .not.toContain('Halb');
+  }
+});
+
 test('what was restored is named while the texts of other pages are still on their way', async ({ page }) => {
   await page.route(/furtherParts/, () => {});
   await open(page);

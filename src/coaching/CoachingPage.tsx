@@ -84,10 +84,12 @@ function Coaching({ draft, others, ofSession, reflections }: CoachingProps) {
   useEffect(() => keep(entry), [entry, mode]);
 
   const edited = reflections.find(({ id }) => id === entry.editing?.id);
+  const isReplaced = useIsReplaced(edited);
   const sessionId = (entry.editing ? edited?.sessionId : draftSession) || undefined;
   useEffect(() => {
-    if (edited) dispatch({ type: 'follow', reflection: edited });
-  }, [edited]);
+    if (isReplaced) dispatch({ type: 'clear' });
+    else if (edited) dispatch({ type: 'follow', reflection: edited });
+  }, [edited, isReplaced]);
 
   const startNew = () => {
     dispatch({ type: 'clear' });

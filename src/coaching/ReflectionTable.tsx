@@ -1,6 +1,7 @@
 import { IconAdjustments, IconPencil, IconTrash } from '@tabler/icons-react';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
+import { useIsReplaced } from '../db/live';
 import type { CoachingQuestionKey, Reflection } from '../db/types';
 import { formatDay, formatRounded, labelled } from '../i18n/format';
 import { toggled } from '../lib/list';
@@ -41,6 +42,7 @@ export function ReflectionTable({ reflections, onEdit, onDelete, deletingId }: R
   const [visible, setVisible] = useState(readVisibleColumns);
   const [choosing, setChoosing] = useState(false);
   const [openAnswer, setOpenAnswer] = useState<OpenAnswer>();
+  if (useIsReplaced(reflections.find(({ id }) => id === openAnswer?.reflection.id))) setOpenAnswer(undefined);
   const { offer, offers } = useRestoreOffers();
   const closeAnswer = (typed?: string) => {
     setOpenAnswer(undefined);

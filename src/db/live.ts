@@ -43,14 +43,19 @@ export function useSession(id: number | undefined): Session | null | undefined {
   return useDbQuery(async () => (await db.sessions.get(id ?? 0)) ?? null, [id]);
 }
 
+type Numbered = Pick<Session, 'id' | 'createdAt'>;
+
 /**
- * Whether a restored backup has put another session under the number of this one since it was first read. What is open or
- * half-typed belongs to the one from before.
+ * Tells a record from another one that a restored backup has put under its number. What is open or half-typed belongs to the one
+ * from before.
  */
-export function useIsReplaced(session: Session | null | undefined): boolean {
-  const [first, setFirst] = useState(session);
-  if (session?.id !== first?.id) setFirst(session);
-  return session?.id === first?.id && session?.createdAt !== first?.createdAt;
+export const identityOf = ({ id, createdAt }: Numbered) => `${id} ${createdAt}`;
+
+/** Whether that has happened to this record since it was first read. */
+export function useIsReplaced(record: Numbered | null | undefined): boolean {
+  const [first, setFirst] = useState(record);
+  if (record?.id !== first?.id) setFirst(record);
+  return record?.id === first?.id && record?.createdAt !== first?.createdAt;
 }
 
 /** The steps of a session in the order in which they are shown. */

@@ -2,7 +2,7 @@ import { IconArrowLeft, IconPencil, IconPlus, IconTrash } from '@tabler/icons-re
 import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useTranslation } from 'react-i18next';
-import { useSessions } from '../db/live';
+import { identityOf, useSessions } from '../db/live';
 import type { FlowBlock } from '../db/types';
 import { labelled } from '../i18n/format';
 import { askConfirm } from '../ui/ask';
@@ -181,7 +181,7 @@ export function WorkflowEditor({ workflowId, autoFocus, onClose, path = [], onNa
         </Reopenable>
         {blocks.map((block) => (
           <Reopenable
-            key={block.id}
+            key={identityOf(block)}
             open={block.id === editedId}
             offer={{ whatWent: labelled(t('block.editBlock'), block.name), reopen: () => openEditForm(block) }}
           >

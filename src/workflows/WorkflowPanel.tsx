@@ -1,7 +1,7 @@
 import { IconBox, IconPlus, IconTemplate } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { NOT_READ } from '../db/live';
+import { identityOf, NOT_READ } from '../db/live';
 import { counted } from '../i18n/countedSteps';
 import { Reopenable } from '../ui/Reopenable';
 import { useBusyAction } from '../ui/useBusyAction';
@@ -40,14 +40,14 @@ export function WorkflowPanel() {
   });
 
   if (workflows === NOT_READ) return null;
-  const editors = workflows.map(({ id }) => (
-    <Reopenable key={id} open={id === openId}>
+  const editors = workflows.map((workflow) => (
+    <Reopenable key={identityOf(workflow)} open={workflow.id === openId}>
       <WorkflowEditor
-        workflowId={id}
-        autoFocus={id === visitedId}
+        workflowId={workflow.id}
+        autoFocus={workflow.id === visitedId}
         onClose={() => {
           setOpenId(null);
-          setVisitedId(id);
+          setVisitedId(workflow.id);
         }}
       />
     </Reopenable>
