@@ -75,8 +75,8 @@ export function CoachingKpiPanel(props: CoachingKpiPanelProps) {
 
   return (
     <section className="flex flex-col gap-4 rounded-control border border-line p-3 sm:p-4">
-      <div className="flex items-center justify-between gap-2">
-        <div className="flex flex-wrap items-baseline gap-x-3">
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        <div className="flex flex-1 basis-24 flex-wrap items-baseline gap-x-3">
           <h3 className="text-sm font-semibold">{t('page.kpiTitle')}</h3>
           <span className="text-xs text-soft">{t('page.kpiOptional')}</span>
         </div>

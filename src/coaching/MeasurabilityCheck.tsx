@@ -69,7 +69,7 @@ export function MeasurabilityCheck({ value, onChange }: MeasurabilityCheckProps)
   return (
     <section className="flex flex-col gap-4 rounded-control border border-line p-3 sm:p-4">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
-        <h3 className="flex items-center gap-2 text-sm font-semibold">
+        <h3 className="flex items-center gap-2 text-sm font-semibold wrap-anywhere">
           <IconClipboardCheck size={20} aria-hidden className="text-primary" />
           {t('page.measurabilityCheck')}
         </h3>

@@ -64,7 +64,7 @@ export function QuestionHead({ question, dispatch, progress, barLabel, answered,
       </div>
       <div className="flex gap-3">
         <span className="text-4xl font-bold text-accent tabular-nums">{question.nr}</span>
-        <div>
+        <div className="min-w-0">
           <h2 tabIndex={-1} className="text-xl leading-snug font-bold outline-none">
             {question.question}
           </h2>

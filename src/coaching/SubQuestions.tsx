@@ -53,7 +53,7 @@ function SubQuestionItem({ text, mark, onMark, children }: SubQuestionItemProps)
   const notApplicable = mark === 'na';
   return (
     <li
-      className={`relative grid grid-cols-[1fr_auto] gap-x-1 rounded-control border p-1 ${checked ? 'border-good bg-good/10' : 'border-line'}`}
+      className={`relative grid grid-cols-[minmax(0,1fr)_auto] gap-x-1 rounded-control border p-1 ${checked ? 'border-good bg-good/10' : 'border-line'}`}
     >
       {/* Reacts wherever the line holds no other button. */}
       <button
@@ -103,7 +103,7 @@ export function CoachTipLine({ tip, open, onToggle }: CoachTipLineProps) {
         aria-expanded={open}
         aria-controls={open ? linesId : undefined}
         onClick={onToggle}
-        className="-ml-1 flex min-h-11 w-full items-center gap-1 rounded-control pb-1 text-left text-sm text-primary"
+        className="-ml-1 flex min-h-11 w-full items-center gap-1 rounded-control pb-1 text-left text-sm text-primary wrap-anywhere"
       >
         <IconChevronRight size={18} aria-hidden className={`flex-none transition-transform ${open ? 'rotate-90' : ''}`} />
         {tip.teaser}

@@ -117,7 +117,7 @@ export function CycleRecorder(props: CycleRecorderProps) {
         )}
 
         {running && (
-          <div className="recorder-buttons flex flex-wrap gap-2 *:min-w-min *:flex-1">
+          <div className="recorder-buttons fit-columns gap-2">
             <button
               type="button"
               className="btn btn-outline min-h-12 bg-card px-1"
