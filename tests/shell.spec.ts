@@ -290,6 +290,9 @@ test('on paper figures stand dark on white, without the controls around them', a
     await expect(page.locator('.btn:visible')).toHaveCount(0);
     await page.emulateMedia({ media: 'screen' });
   }
+  await page.getByRole('button', { name: 'Warten markieren für Schritt 1' }).click();
+  await page.emulateMedia({ media: 'print' });
+  await expect(page.locator('.btn:visible'), 'marks that were set').toHaveText('Warten');
 });
 
 test('recordings that can’t be read are no empty list', async ({ page }) => {
