@@ -141,7 +141,7 @@ function InvestmentRow({ calc, row, investment }: { calc: Calculator; row: numbe
         <NumberField
           label={nameOf(t('calc.fields.amount'))}
           hideLabel={row > 0}
-          className={`w-22 flex-none sm:w-32 ${demoLook}`}
+          className={`w-[5.5rem] flex-none sm:w-32 ${demoLook}`}
           onFocus={holdsDemo ? selectAll : undefined}
           value={investment.betrag === 0 ? undefined : investment.betrag}
           onChange={(amount) => change(setInvestmentAmount(row, amount ?? 0, holdsDemo ? undefined : shownName))}
