@@ -1,4 +1,4 @@
-import { type MouseEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { readsLikeFive } from '../i18n/countedSteps';
 import { formatSeconds, formatStopwatch } from '../i18n/format';
@@ -255,12 +255,11 @@ interface SaveOfferProps {
 function SaveOffer({ isOffered, cycles, steps, stepIds, stepNames, onSaved }: SaveOfferProps) {
   const { t } = useTranslation('recording');
   const [open, setOpen] = useState(false);
-  const laps = useMemo(() => lapsPerStep(cycles, steps), [cycles, steps]);
   if (open)
     return (
       <div hidden={!isOffered} className="contents">
         <SaveLapsForm
-          laps={laps}
+          laps={lapsPerStep(cycles, steps)}
           stepIds={stepIds}
           stepNames={stepNames}
           namesLabel={t('recorder.stepNames')}
