@@ -16,9 +16,10 @@ void self.skipWaiting();
 clientsClaim();
 
 // Some servers answer with a page for a file that they lack, as in the middle of an update. Kept, it would stand in the file's
-// place for good. Refused, the copy of before stays until all of the new one can be had.
+// place for good. Refused, the copy of before stays until all of the new one can be had. The browser may have kept it, too.
 addPlugins([
   {
+    requestWillFetch: async ({ request }) => new Request(request, { cache: 'no-cache' }),
     cacheWillUpdate: async ({ request, response }) => {
       const isPage = response.headers.get('Content-Type')?.startsWith('text/html') ?? false;
       return response.ok && isPage === new URL(request.url).pathname.endsWith('.html') ? response : null;

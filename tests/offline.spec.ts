@@ -81,24 +81,29 @@ test('a new build takes over without touching the open page, and downloads only 
   }
 });
 
-test('no start fails for good where the browser keeps a wrong answer in the place of a file', async ({ page }) => {
-  const built = join(process.env.TEST_FOLDER ?? 'dist', 'assets');
-  const texts = (await readdir(built)).filter((file) => /^common-.*js$/.test(file));
-  const folder = await mkdtemp(join(tmpdir(), 'quorvanta-build-'));
-  await cp(join(built, '..'), folder, { recursive: true });
-  for (const file of texts) await writeFile(join(folder, 'assets', file), 'Please log in');
-  const { address, close } = await serve({ folder, port: 0, base: '/' });
-  try {
-    const failure = page.waitForEvent('pageerror');
-    await page.goto(address, { waitUntil: 'commit' });
-    await failure;
-    await cp(built, join(folder, 'assets'), { recursive: true });
-    await expect(page.locator('#main-content')).toContainText('Aufnahmen');
-  } finally {
-    close();
-    await rm(folder, { recursive: true });
-  }
-});
+for (const [missing, path, heading] of [
+  ['common', '', 'Sessions'],
+  ['furtherParts', 'analysis', 'Analyse'],
+] as const) {
+  test(`the page comes although the browser keeps a wrong answer in the place of ${missing}`, async ({ page }) => {
+    const built = join(process.env.TEST_FOLDER ?? 'dist', 'assets');
+    const files = (await readdir(built)).filter((file) => file.startsWith(`${missing}-`) && file.endsWith('.js'));
+    const folder = await mkdtemp(join(tmpdir(), 'quorvanta-build-'));
+    await cp(join(built, '..'), folder, { recursive: true });
+    for (const file of files) await writeFile(join(folder, 'assets', file), 'Please log in');
+    const { address, close } = await serve({ folder, port: 0, base: '/' });
+    try {
+      const answer = page.waitForEvent('requestfinished', (request) => request.url().includes(`/${missing}-`));
+      await page.goto(address + path, { waitUntil: 'commit' });
+      await answer;
+      await cp(built, join(folder, 'assets'), { recursive: true });
+      await expect(page.getByRole('heading', { name: heading, exact: true })).toBeVisible();
+    } finally {
+      close();
+      await rm(folder, { recursive: true });
+    }
+  });
+}
 
 test('in a sub-folder the home page, too, is reloaded without a network', async ({ page, context }) => {
   const folder = await mkdtemp(join(tmpdir(), 'quorvanta-build-'));

@@ -1,3 +1,4 @@
+import { atMost } from './atMost';
 import { keptParts } from './keptParts';
 import { despiteLeaving } from './leaving';
 import { readText, removeKey, type TabKey, writeText } from './storage';
@@ -50,6 +51,7 @@ export async function loadOrReload<T>(reloadedFor: TabKey, load: () => Promise<T
   } catch (cause) {
     const error = new NotLoadedError(cause, reloadedFor);
     error.isOutdated = !readText(reloadedFor) && (await isDocumentReachable());
+    if (error.isOutdated) await atMost(RENEWAL_MS, renewFiles());
     // Asked last: a clock may have been started meanwhile.
     if (error.isOutdated && keptParts().length === 0 && writeText(reloadedFor, '1')) {
       for (const tell of cutShort) tell();
@@ -69,4 +71,12 @@ async function isDocumentReachable(): Promise<boolean> {
   } catch {
     return false;
   }
+}
+
+const RENEWAL_MS = 10_000;
+
+/** Where a server has answered with a page for a file that it lacked, the browser may keep that for a year. */
+async function renewFiles(): Promise<void> {
+  const own = performance.getEntriesByType('resource').filter(({ name }) => name.startsWith(window.location.origin));
+  await Promise.allSettled(own.map(async ({ name }) => (await fetch(name, { cache: 'no-cache' })).blob()));
 }
