@@ -15,15 +15,18 @@ declare const self: { __WB_MANIFEST: PrecacheEntry[]; skipWaiting: () => Promise
 void self.skipWaiting();
 clientsClaim();
 
-// Some servers answer with a page for a file that they lack, as in the middle of an update. Kept, it would stand in the file's
-// place for good. Refused, the copy of before stays until all of the new one can be had. The browser may have kept it, too.
+// Some servers answer with a page for a file that they lack, as in the middle of an update.
+function fits(request: Request, response: Response): boolean {
+  const isPage = response.headers.get('Content-Type')?.startsWith('text/html') ?? false;
+  return response.ok && isPage === new URL(request.url).pathname.endsWith('.html');
+}
+
 addPlugins([
   {
-    requestWillFetch: async ({ request }) => new Request(request, { cache: 'no-cache' }),
-    cacheWillUpdate: async ({ request, response }) => {
-      const isPage = response.headers.get('Content-Type')?.startsWith('text/html') ?? false;
-      return response.ok && isPage === new URL(request.url).pathname.endsWith('.html') ? response : null;
-    },
+    // The browser may have kept that from an earlier try.
+    fetchDidSucceed: async ({ request, response }) => (fits(request, response) ? response : fetch(request, { cache: 'reload' })),
+    // Kept here, it would stand in the file's place for good. Refused, the copy of before stays until all of the new one can be had.
+    cacheWillUpdate: async ({ request, response }) => (fits(request, response) ? response : null),
   },
 ]);
 
